@@ -1,0 +1,53 @@
+import react from "@vitejs/plugin-react";
+import { playwright } from "@vitest/browser-playwright";
+import { defineConfig } from "vitest/config";
+import { findChromium } from "./scripts/chromium.ts";
+
+/** Logic runs in plain Node.js; components run in a phone-sized Chromium that has a fake microphone. */
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        test: {
+          name: "logic",
+          include: ["{src,server,standins,art,scripts}/**/*.test.{ts,tsx}"],
+          exclude: ["**/*.browser.test.*"],
+          restoreMocks: true,
+          unstubGlobals: true,
+        },
+      },
+      {
+        plugins: [react()],
+        optimizeDeps: {
+          include: [
+            "react",
+            "react-dom",
+            "react-dom/client",
+            "react/jsx-dev-runtime",
+            "valibot",
+            "idb",
+          ],
+        },
+        test: {
+          name: "browser",
+          include: ["src/**/*.browser.test.{ts,tsx}"],
+          restoreMocks: true,
+          unstubGlobals: true,
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            viewport: { width: 390, height: 844 },
+            instances: [{ browser: "chromium" }],
+            provider: playwright({
+              launchOptions: {
+                executablePath: findChromium(),
+                args: ["--use-fake-ui-for-media-stream", "--use-fake-device-for-media-stream"],
+              },
+            }),
+          },
+        },
+      },
+    ],
+  },
+});
