@@ -1,0 +1,71 @@
+/**
+ * The page's two storages, on a best-effort basis: private windows, full disks and strict settings
+ * make any access throw. What can't be read counts as absent; writing says whether it worked.
+ */
+
+export function localStorageOrNull(): Storage | null {
+  try {
+    return localStorage ?? null;
+  } catch {
+    return null;
+  }
+}
+
+export function sessionStorageOrNull(): Storage | null {
+  try {
+    return sessionStorage ?? null;
+  } catch {
+    return null;
+  }
+}
+
+export function readStoredText(key: string, storage = localStorageOrNull()): string | null {
+  try {
+    return storage?.getItem(key) ?? null;
+  } catch {
+    return null;
+  }
+}
+
+/** Null removes the key. False means that the text was not kept: say so if a person wrote it. */
+export function writeStoredText(
+  key: string,
+  text: string | null,
+  storage = localStorageOrNull(),
+): boolean {
+  if (!storage) return false;
+  try {
+    if (text === null) storage.removeItem(key);
+    else storage.setItem(key, text);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** The keys as they stand now, so that removing some on the way skips none. */
+export function storedKeys(storage: Storage | null): string[] {
+  const keys: string[] = [];
+  try {
+    for (let index = 0; index < (storage?.length ?? 0); index += 1) {
+      const key = storage?.key(index);
+      if (key != null) keys.push(key);
+    }
+  } catch {
+    // What could be read of them is still worth having.
+  }
+  return keys;
+}
+
+export function removeStoredKeys(storage: Storage | null, isMeant: (key: string) => boolean): void {
+  for (const key of storedKeys(storage)) {
+    if (isMeant(key)) writeStoredText(key, null, storage);
+  }
+}
+
+export const supportSessionPrefix = "sanvel.support.";
+
+/** Drafts and open threads of the support chat. */
+export function clearSupportSessionData(): void {
+  removeStoredKeys(sessionStorageOrNull(), (key) => key.startsWith(supportSessionPrefix));
+}
