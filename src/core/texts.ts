@@ -1,0 +1,36 @@
+export const DAY_LIMIT_TITLE = "На сегодня всё";
+export const DAY_LIMIT_NEXT = "Завтра продолжим.";
+export const DAY_LIMIT_TEXT = `${DAY_LIMIT_TITLE}. ${DAY_LIMIT_NEXT}`;
+
+/** Who signs the AI's answers in support threads. */
+export const SUPPORT_ASSISTANT_NAME = "Помощник Sanvel";
+/** Characters that one message to support may have. */
+export const SUPPORT_MESSAGE_MAX = 4000;
+
+interface NavigationTab<Id extends string> {
+  id: Id;
+  label: string;
+  enabled: boolean;
+  position: number;
+}
+
+export interface KnowledgeNavigationConfig {
+  tabs: readonly NavigationTab<"materials" | "podcasts" | "books" | "practices">[];
+  practiceTabs: readonly NavigationTab<"tongue" | "diction" | "other">[];
+  showLegacyFilters: boolean;
+}
+
+export const KNOWLEDGE_NAVIGATION: KnowledgeNavigationConfig = {
+  tabs: [
+    { id: "materials", label: "Материалы", enabled: true, position: 10 },
+    { id: "podcasts", label: "Подкасты", enabled: true, position: 20 },
+    { id: "books", label: "Книги", enabled: true, position: 30 },
+    { id: "practices", label: "Упражнения", enabled: false, position: 40 },
+  ],
+  practiceTabs: [
+    { id: "tongue", label: "Скороговорки", enabled: false, position: 10 },
+    { id: "diction", label: "Дикция", enabled: false, position: 20 },
+    { id: "other", label: "Другое", enabled: false, position: 30 },
+  ],
+  showLegacyFilters: false,
+};
