@@ -1,0 +1,62 @@
+import { existsSync } from "node:fs";
+import { readFile } from "node:fs/promises";
+import type { Server } from "node:http";
+import { join } from "node:path";
+import { fileURLToPath } from "node:url";
+import { serveStatic } from "@hono/node-server/serve-static";
+import { RESPONSE_ALREADY_SENT } from "@hono/node-server/utils/response";
+import type { MiddlewareHandler } from "hono";
+import type { ServerEnv } from "./answers";
+
+const ROOT = fileURLToPath(new URL("..", import.meta.url));
+
+export interface ClientFiles {
+  /** Answers for a file of the client, and passes on what is none. */
+  files: MiddlewareHandler<ServerEnv>;
+  /** The `index.html` for a path. */
+  page(url: string): Promise<string>;
+  close(): Promise<void>;
+}
+
+/** The client as it was built into `dist/`. */
+export function builtClient(): ClientFiles {
+  const dist = join(ROOT, "dist");
+  if (!existsSync(join(dist, "index.html"))) {
+    throw new Error("There is no built client yet: run `npm run build` first.");
+  }
+  return {
+    // The names in assets/ carry a hash of their content.
+    files: serveStatic({
+      root: dist,
+      onFound: (_, c) => {
+        const isHashed = c.req.path.startsWith("/assets/");
+        c.header("cache-control", isHashed ? "public, max-age=31536000, immutable" : "no-cache");
+      },
+    }),
+    page: () => readFile(join(dist, "index.html"), "utf8"),
+    close: async () => {},
+  };
+}
+
+/** The client from its sources, through Vite, which talks to the page over the same address. */
+export async function clientInDevelopment(server: Server): Promise<ClientFiles> {
+  const { createServer } = await import("vite");
+  const vite = await createServer({
+    root: ROOT,
+    appType: "custom",
+    server: { middlewareMode: true, hmr: { server } },
+  });
+  return {
+    files: async (c, next) => {
+      const { incoming, outgoing } = c.env;
+      const isAnswered = await new Promise<boolean>((resolve) => {
+        outgoing.once("close", () => resolve(true));
+        vite.middlewares(incoming, outgoing, () => resolve(false));
+      });
+      return isAnswered ? RESPONSE_ALREADY_SENT : next();
+    },
+    page: async (url) =>
+      vite.transformIndexHtml(url, await readFile(join(ROOT, "index.html"), "utf8")),
+    close: () => vite.close(),
+  };
+}

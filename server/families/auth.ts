@@ -1,0 +1,35 @@
+import { readBody, refuse } from "../answers";
+import { defineFamily } from "../family";
+import { checkInitData } from "../init-data";
+import type { Service } from "../service";
+import type { Account } from "../state";
+
+/** What every way of signing in answers. */
+export function signInAnswer(service: Service, account: Account) {
+  const { id, status, locale } = account;
+  return {
+    ...service.openSession(account),
+    user: account.user,
+    profileExists: true,
+    profile: { id, status, locale },
+  };
+}
+
+export const auth = defineFamily({
+  name: "auth",
+  routes(app, service) {
+    app.post("/v1/auth/telegram", async (c) => {
+      const { initData } = await readBody(c);
+      const check = checkInitData(String(initData ?? ""), service.botToken, service.now());
+      if (!check.ok) refuse(401, check.code);
+
+      const { user } = check;
+      const known = service.accounts().find((account) => account.user.id === user.id);
+      const account = known ?? service.createAccount({ user, onboarded: false });
+      account.user = user;
+      return c.json(signInAnswer(service, account));
+    });
+
+    app.post("/v1/auth/refresh", (c) => c.json(signInAnswer(service, service.accountToRenew(c))));
+  },
+});

@@ -1,0 +1,24 @@
+import { defineFamily } from "../family";
+import type { Account } from "../state";
+import { usageCounters } from "./quotas";
+
+function memberProfile({ id, status, locale, createdAt, user, onboarding }: Account) {
+  return { profile: { id, status, locale, createdAt }, telegram: user, onboarding };
+}
+
+export const bootstrap = defineFamily({
+  name: "bootstrap",
+  routes(app, service) {
+    app.get("/v1/bootstrap", (c) => {
+      const account = service.account(c);
+      return c.json({
+        me: memberProfile(account),
+        quotas: usageCounters(service, account),
+        features: service.features(account),
+        todayPractice: null,
+      });
+    });
+    app.get("/v1/me", (c) => c.json(memberProfile(service.account(c))));
+    app.get("/v1/features", (c) => c.json(service.features(service.account(c))));
+  },
+});

@@ -1,0 +1,164 @@
+import { createHash, randomBytes, randomUUID } from "node:crypto";
+import { type Call, isRecord, refuse } from "./answers";
+import { type Features, GUEST_FLAGS, PRESETS, type Preset } from "./flags";
+import type { TelegramUser } from "./init-data";
+import type { NewAccount } from "./standin-tools";
+import { type Account, type Letter, newState, type PlannedTake, type ServerState } from "./state";
+
+const TOKEN_LIFE_MS = 60 * 60 * 1000;
+
+/** An expired token still buys a new one, so that someone who was away for weeks stays signed in. */
+const RENEWAL_MS = 30 * 24 * 60 * 60 * 1000;
+
+const KEPT_ANSWERS = 500;
+
+const hashOf = (token: string) => createHash("sha256").update(token).digest("hex");
+
+/** The running server as the handlers see it: who calls, what time it is, what is switched on. */
+export class Service {
+  constructor(
+    public state: ServerState,
+    readonly botToken: string,
+  ) {}
+
+  /** The server's clock in ms. It can be set, so nothing here asks the machine for the time. */
+  now(): number {
+    return Date.now() + this.state.clockAheadMs;
+  }
+
+  isoNow(): string {
+    return new Date(this.now()).toISOString();
+  }
+
+  /** The app day, "2026-03-09": it begins at 05:00 in Moscow, which is 02:00 UTC all year. */
+  today(at = this.now()): string {
+    return new Date(at - 2 * 60 * 60 * 1000).toISOString().slice(0, 10);
+  }
+
+  /** Who calls. Ends the call with 401 when the token is missing, unknown or too old. */
+  account(c: Call): Account {
+    return this.bearer(c, 0);
+  }
+
+  /** Who calls, also with a token that has lately expired. */
+  accountToRenew(c: Call): Account {
+    return this.bearer(c, RENEWAL_MS);
+  }
+
+  private bearer(c: Call, graceMs: number): Account {
+    const token = c.req.header("authorization")?.match(/^Bearer (\S+)$/i)?.[1];
+    if (!token) refuse(401, "AUTHENTICATION_REQUIRED");
+    const kept = this.state.tokens[hashOf(token)];
+    const account = this.state.accounts[kept?.accountId ?? ""];
+    if (!kept || !account || account.status === "deleted") refuse(401, "TOKEN_UNKNOWN");
+    if (kept.expiresAt + graceMs <= this.now()) refuse(401, "TOKEN_EXPIRED");
+    return account;
+  }
+
+  openSession(account: Account): { accessToken: string; expiresIn: number } {
+    const now = this.now();
+    for (const [hash, { expiresAt }] of Object.entries(this.state.tokens)) {
+      if (expiresAt + RENEWAL_MS <= now) delete this.state.tokens[hash];
+    }
+    const accessToken = randomBytes(32).toString("base64url");
+    this.state.tokens[hashOf(accessToken)] = {
+      accountId: account.id,
+      expiresAt: now + TOKEN_LIFE_MS,
+    };
+    return { accessToken, expiresIn: TOKEN_LIFE_MS / 1000 };
+  }
+
+  /** Everyone who has not deleted their account, newest first. */
+  accounts(): Account[] {
+    return Object.values(this.state.accounts)
+      .filter((account) => account.status !== "deleted")
+      .reverse();
+  }
+
+  createAccount(wanted: NewAccount & { id?: string; user?: TelegramUser }): Account {
+    const others = this.accounts();
+    const takenIds = others.map((account) => account.user.id);
+    const telegramId = wanted.user?.id ?? wanted.telegramId ?? Math.max(100_000, ...takenIds) + 1;
+    if (takenIds.includes(telegramId)) refuse(409, "TELEGRAM_ID_TAKEN");
+    if (wanted.email && others.some(({ email }) => email === wanted.email)) {
+      refuse(409, "EMAIL_TAKEN");
+    }
+    const isOnboarded = wanted.onboarded ?? true;
+    const createdAt = this.isoNow();
+    const account: Account = {
+      id: wanted.id ?? randomUUID(),
+      createdAt,
+      status: isOnboarded ? "active" : "onboarding",
+      locale: "ru",
+      user: wanted.user ?? {
+        id: telegramId,
+        first_name: wanted.name || "Анна",
+        language_code: "ru",
+      },
+      email: wanted.email,
+      guest: wanted.guest ?? false,
+      onboarding: isOnboarded
+        ? { quizVersion: "onboarding-v1", answers: {}, completedAt: createdAt }
+        : null,
+      flags: {},
+      config: {},
+      families: {},
+    };
+    this.state.accounts[account.id] = account;
+    return account;
+  }
+
+  /** What is switched on: the preset, then what was changed for all, then for this account. */
+  features(account?: Account): Features {
+    const preset = PRESETS[this.state.preset];
+    const guestFlags = account?.guest ? GUEST_FLAGS : {};
+    return {
+      flags: { ...preset.flags, ...guestFlags, ...this.state.flags, ...account?.flags },
+      config: { ...preset.config, ...this.state.config, ...account?.config },
+    };
+  }
+
+  isOn(account: Account, flag: string): boolean {
+    return this.features(account).flags[flag] === true;
+  }
+
+  /**
+   * Does something once for each key and gives the same result again afterwards.
+   * Calls with an `idempotency-key` header are looked after already; this is for keys in a body.
+   */
+  once<Result>(account: Account, key: string, act: () => Result): Result {
+    const name = `${account.id} ${key}`;
+    const kept = this.state.answers[name];
+    if (kept) return JSON.parse(kept.body);
+    const result = act();
+    this.keepAnswer(name, 200, JSON.stringify(result));
+    return result;
+  }
+
+  keepAnswer(name: string, status: number, body: string): void {
+    const { answers } = this.state;
+    answers[name] = { status, body };
+    const [oldest] = Object.keys(answers);
+    if (oldest && Object.keys(answers).length > KEPT_ANSWERS) delete answers[oldest];
+  }
+
+  /** What the coach was told to make of the take that has just come in, if anything. */
+  nextPlannedTake(): PlannedTake | undefined {
+    return this.state.takes.shift();
+  }
+
+  /** No letter leaves this machine; they are read at `/local/mail`. */
+  sendLetter(letter: Letter): void {
+    this.state.letters.unshift(letter);
+  }
+
+  reset(preset?: Preset): void {
+    this.state = newState(preset);
+  }
+
+  /** A family's content: its own, or what was put in its place. */
+  content<Content extends object>(family: string, own: Content): Content {
+    const put = this.state.content[family] as Content | undefined;
+    return isRecord(own) && put ? { ...own, ...put } : (put ?? own);
+  }
+}

@@ -1,0 +1,114 @@
+import { createServer, type Server } from "node:http";
+import type { AddressInfo } from "node:net";
+import { getRequestListener } from "@hono/node-server";
+import { Hono } from "hono";
+import { cors } from "hono/cors";
+import { type Api, answerError, type ServerEnv } from "./answers";
+import { builtClient, type ClientFiles, clientInDevelopment } from "./client-files";
+import { controls } from "./controls";
+import { families } from "./families";
+import { keyedAnswers } from "./keyed-answers";
+import { Service } from "./service";
+import { newState } from "./state";
+import { keepStateFile, readStateFile } from "./state-file";
+import { Traffic } from "./traffic";
+
+export interface ServerOptions {
+  /** 0 takes any free port. */
+  port: number;
+  /** Where the state outlives a run; without it everything begins anew. */
+  stateFile?: string;
+  /** The client to serve: from its sources, from `dist/`, or none, for tests of the calls alone. */
+  client?: "dev" | "built";
+  /** Signs the messenger's start data. */
+  botToken?: string;
+}
+
+export interface RunningServer {
+  /** "http://127.0.0.1:4180" */
+  url: string;
+  close(): Promise<void>;
+}
+
+const SERVICE_PATHS = ["/v1/*", "/v2/*", "/health", "/live", "/share/*"];
+
+export async function startServer(options: ServerOptions): Promise<RunningServer> {
+  const { port, stateFile, botToken = "1000000001:local-bot" } = options;
+  const service = new Service(
+    (stateFile && (await readStateFile(stateFile))) || newState(),
+    botToken,
+  );
+  const keeper = stateFile ? keepStateFile(stateFile, () => service.state) : undefined;
+  const traffic = new Traffic(() => service.isoNow());
+  const server = createServer();
+  const client = await openClient(options.client, server);
+  const origin = () => `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+
+  const app: Api = new Hono<ServerEnv>();
+  const services = serviceCalls(service, traffic);
+  const local = controls(service, traffic, origin);
+  const answerWith =
+    (part: Api) => async (c: { req: { raw: Request }; env: ServerEnv["Bindings"] }) => {
+      const answer = await part.fetch(c.req.raw, c.env);
+      keeper?.changed();
+      return answer;
+    };
+  for (const path of SERVICE_PATHS) app.all(path, answerWith(services));
+  app.all("/local/*", answerWith(local));
+
+  // Pictures that are drawn on request answer here, before the client's files.
+  if (client) {
+    app.use(client.files);
+    app.get("*", async (c) => {
+      const isFile = /\.\w+$/.test(c.req.path) && c.req.path !== "/index.html";
+      if (isFile) return c.notFound();
+      c.header("cache-control", "no-cache");
+      return c.html(await client.page(c.req.path));
+    });
+  }
+
+  server.on("request", getRequestListener(app.fetch, { overrideGlobalObjects: false }));
+  async function close() {
+    traffic.close();
+    await client?.close();
+    await new Promise((resolve) => {
+      server.close(resolve);
+      server.closeAllConnections();
+    });
+    await keeper?.close();
+  }
+  try {
+    await listen(server, port);
+  } catch (error) {
+    await client?.close();
+    throw error;
+  }
+  return { url: origin(), close };
+}
+
+function serviceCalls(service: Service, traffic: Traffic): Api {
+  const api: Api = new Hono<ServerEnv>();
+  api.onError(answerError);
+  api.notFound((c) => c.json({ error: "NOT_FOUND" }, 404));
+  // Phone shells call from an origin of their own. A bearer is all that counts, so any may.
+  api.use(cors({ origin: "*", exposeHeaders: ["retry-after", "x-sanvel-via"] }));
+  api.use(traffic.log, traffic.fail, keyedAnswers(service));
+  for (const family of families) family.routes(api, service);
+  return api;
+}
+
+async function openClient(
+  kind: ServerOptions["client"],
+  server: Server,
+): Promise<ClientFiles | undefined> {
+  if (kind === "dev") return clientInDevelopment(server);
+  return kind === "built" ? builtClient() : undefined;
+}
+
+/** Only this machine reaches the server. */
+function listen(server: Server, port: number): Promise<void> {
+  return new Promise((resolve, reject) => {
+    server.once("error", reject);
+    server.listen(port, "127.0.0.1", resolve);
+  });
+}

@@ -1,0 +1,78 @@
+import type { Preset } from "./flags";
+import type { TelegramUser } from "./init-data";
+
+/** A person. What a family keeps about them lies in `families`, under the family's name. */
+export interface Account {
+  id: string;
+  createdAt: string;
+  status: "onboarding" | "active" | "deleted";
+  locale: "ru" | "en";
+  /** The client wants a messenger user from everyone, also from those who signed in by e-mail. */
+  user: TelegramUser;
+  email?: string;
+  guest: boolean;
+  onboarding: null | {
+    quizVersion: string;
+    answers: Record<string, string | string[]>;
+    completedAt: string | null;
+  };
+  /** Switches of this account alone. */
+  flags: Record<string, unknown>;
+  config: Record<string, unknown>;
+  families: Record<string, object>;
+}
+
+/** What the coach should make of a coming take; see `POST /local/takes`. */
+export interface PlannedTake {
+  transcript?: string;
+  scores?: Record<string, number>;
+  queuedMs?: number;
+  stages?: unknown[];
+  outcome?: "ok" | "not_heard" | "off_topic" | "failed";
+  analysis?: Record<string, unknown>;
+}
+
+export interface Letter {
+  to: string;
+  subject: string;
+  link?: string;
+  code?: string;
+}
+
+/** All that outlives a run of the server. It is written as JSON, so it holds plain values only. */
+export interface ServerState {
+  version: 1;
+  /** How far the server's clock is ahead of this machine's. */
+  clockAheadMs: number;
+  preset: Preset;
+  flags: Record<string, unknown>;
+  config: Record<string, unknown>;
+  accounts: Record<string, Account>;
+  /** By the hash of the token: the file is no place to find a sign-in. */
+  tokens: Record<string, { accountId: string; expiresAt: number }>;
+  /** What was answered to calls that carried a key, to answer the same again. */
+  answers: Record<string, { status: number; body: string }>;
+  takes: PlannedTake[];
+  letters: Letter[];
+  /** What a family keeps for everybody together. */
+  shared: Record<string, object>;
+  /** Content that was put in place of a family's own. */
+  content: Record<string, object>;
+}
+
+export function newState(preset: Preset = "newest"): ServerState {
+  return {
+    version: 1,
+    clockAheadMs: 0,
+    preset,
+    flags: {},
+    config: {},
+    accounts: {},
+    tokens: {},
+    answers: {},
+    takes: [],
+    letters: [],
+    shared: {},
+    content: {},
+  };
+}
