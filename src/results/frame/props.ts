@@ -110,8 +110,6 @@ export interface ActionRowSpec extends ResultRowBase {
 /** Shows its content all the time. */
 export interface InlineRowSpec extends ResultRowBase {
   inline: ReactNode;
-  /** Also lights the icon. */
-  pressed?: boolean;
   body?: undefined;
   onAction?: undefined;
 }
