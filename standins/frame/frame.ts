@@ -1,0 +1,97 @@
+import "../window";
+import { DESK_EVENT, type HostCall } from "../desk";
+import type { MessengerStandin } from "../messenger/bridge";
+import type { LaunchAction, PushRoute, ShellStandin } from "../shell/plugins";
+
+/** The phone around the page, and what a hand can do to it. */
+
+type Standin = MessengerStandin | ShellStandin;
+
+const find = <T extends HTMLElement>(selector: string) => document.querySelector(selector) as T;
+const phone = find(".phone");
+const header = find(".phone__header");
+const page = find<HTMLIFrameElement>(".phone__page");
+const backButton = find<HTMLButtonElement>("[data-press=back]");
+const mainButton = find<HTMLButtonElement>("[data-press=main]");
+const controls = find(".controls");
+const log = find(".log");
+
+const LAUNCH_ACTIONS: LaunchAction[] = ["today", "warmup", "quickTake", "devices"];
+const PUSH_ROUTES: PushRoute[] = ["today", "practice", "notifications", "support", "courses"];
+
+let followed: Standin | undefined;
+let shownCalls = 0;
+
+// The page may load itself anew at any time, and its host with it.
+setInterval(() => {
+  const standin = page.contentWindow?.sanvelStandin;
+  if (!standin || standin === followed) return;
+  followed = standin;
+  shownCalls = 0;
+  log.replaceChildren();
+  page.contentWindow?.addEventListener(DESK_EVENT, () => show(standin));
+  controls.replaceChildren(...controlsOf(standin));
+  show(standin);
+}, 200);
+
+backButton.onclick = () => followed?.pressBack();
+mainButton.onclick = () => followed?.host === "messenger" && followed.pressMainButton();
+
+function controlsOf(standin: Standin): HTMLElement[] {
+  const common = [
+    button("Turn", () => phone.classList.toggle("is-turned")),
+    button("Background", () => standin.setActive(false)),
+    button("Foreground", () => standin.setActive(true)),
+  ];
+  if (standin.host === "messenger") {
+    const refuse = (name: string) => () => standin.desk.answerNext(name, { value: false });
+    return [
+      ...common,
+      button("Full screen", () => standin.setFullscreen(!standin.state.fullscreen)),
+      button("Refuse next writing request", refuse("requestWriteAccess")),
+      button("Refuse next download", refuse("downloadFile")),
+    ];
+  }
+  return [
+    ...common,
+    button("Back", () => standin.pressBack()),
+    button("Record button", () => void standin.pressRecordButton()),
+    button("Killed, opened again", () => standin.reloadAfterKill()),
+    ...LAUNCH_ACTIONS.map((action) => button(`Launch: ${action}`, () => standin.launch(action))),
+    ...PUSH_ROUTES.map((route) => button(`Push: ${route}`, () => standin.tapPush(route))),
+  ];
+}
+
+function button(label: string, press: () => void): HTMLButtonElement {
+  const element = document.createElement("button");
+  element.type = "button";
+  element.textContent = label;
+  element.onclick = press;
+  return element;
+}
+
+function show(standin: Standin) {
+  for (const call of standin.desk.calls.slice(shownCalls)) log.prepend(logLine(call));
+  shownCalls = standin.desk.calls.length;
+  if (standin.host !== "messenger") return;
+
+  const { state } = standin;
+  header.hidden = false;
+  header.style.background = state.fullscreen ? "none" : state.headerColor;
+  phone.classList.toggle("is-fullscreen", state.fullscreen);
+  backButton.textContent = state.backVisible ? "‹" : "✕";
+  mainButton.hidden = !state.mainButton.is_visible;
+  mainButton.disabled = !state.mainButton.is_active;
+  mainButton.textContent = state.mainButton.progress ? "…" : state.mainButton.text;
+  mainButton.style.background = state.mainButton.color;
+  mainButton.style.color = state.mainButton.text_color;
+}
+
+function logLine({ name, args, at }: HostCall): HTMLElement {
+  const line = document.createElement("li");
+  line.textContent = `${(at / 1000).toFixed(1)} s  ${name} `;
+  const detail = document.createElement("code");
+  detail.textContent = args.map((arg) => JSON.stringify(arg)).join(", ");
+  line.append(detail);
+  return line;
+}

@@ -1,0 +1,274 @@
+import type { PhoneShell, ShellArguments } from "../../src/core/host/platform";
+import { Desk, HostFailure, keptState, setPageVisible } from "../desk";
+import { accountPlugin } from "./accounts";
+import { shellRecorder } from "./recorder";
+
+export interface ShellOptions {
+  platform: "ios" | "android";
+  /** Where an Android build came from. */
+  store: "play" | "rustore" | "site";
+  /** Signed in from the start. */
+  accountId?: string;
+}
+
+export type LaunchAction = "today" | "warmup" | "quickTake" | "devices";
+export type PushRoute = "today" | "practice" | "notifications" | "support" | "courses";
+
+/** What a test or the frame does on the phone's side of the page. */
+export interface ShellStandin {
+  host: "shell";
+  desk: Desk;
+  state: { backInterception: boolean; orientation: string; bars: string; keepAwake: boolean };
+  pressBack(): void;
+  /** The app goes to the background, or comes back. */
+  setActive(active: boolean): void;
+  launch(action: LaunchAction): void;
+  tapPush(route: PushRoute): void;
+  /** As when the system ended the page in the background and the shell loads it again. */
+  reloadAfterKill(): void;
+  /** The device's record button: one press starts, the next one ends the take. */
+  pressRecordButton(): Promise<void>;
+}
+
+type Permission = "undetermined" | "granted" | "denied" | "restricted";
+type Operation = (args: ShellArguments) => unknown;
+
+const QUICK_TAKE_SECONDS = 605;
+const RELOAD_MARK = "standin.reloaded";
+
+/** Puts the phone shell into this page. It has to run before the client's first script. */
+export function installShell(options: ShellOptions): ShellStandin {
+  const desk = new Desk();
+  const recorder = shellRecorder();
+  const isAndroid = options.platform === "android";
+  const phone = keptState("standin.phone", {
+    push: "undetermined" as Permission,
+    microphone: "undetermined" as Permission,
+    speech: "undetermined" as Permission,
+    quickTake: false,
+    topic: null as string | null,
+  });
+  const state: ShellStandin["state"] = {
+    backInterception: false,
+    orientation: "auto",
+    bars: "dark",
+    keepAwake: false,
+  };
+  let launchAction: LaunchAction | null = null;
+  let pushRoute: PushRoute | null = null;
+  let buttonRecording: Awaited<ReturnType<typeof recorder.begin>> | null = null;
+
+  const set = (change: Partial<ShellStandin["state"]>) => {
+    Object.assign(state, change);
+    desk.changed();
+    return {};
+  };
+
+  /** The system asks once; afterwards only its settings change the answer. */
+  function ask(what: "push" | "microphone" | "speech") {
+    if (phone.read()[what] === "undetermined") phone.write({ [what]: "granted" });
+  }
+
+  function pushState() {
+    const { push } = phone.read();
+    const route = pushRoute;
+    pushRoute = null;
+    return {
+      permission: push,
+      token: push === "granted" ? deviceToken(isAndroid) : null,
+      environment: isAndroid ? "production" : "sandbox",
+      route,
+      platform: options.platform,
+    };
+  }
+
+  function permissions() {
+    const { microphone, speech } = phone.read();
+    return { microphone, speech, speechOnDevice: !isAndroid };
+  }
+
+  function deviceStatus() {
+    const { quickTake, topic } = phone.read();
+    const waiting = recorder.waiting();
+    return {
+      quickTake,
+      topic,
+      capSeconds: QUICK_TAKE_SECONDS,
+      supported: { liveActivities: !isAndroid, recordFromButton: !isAndroid, controls: !isAndroid },
+      recording: buttonRecording && {
+        startedAt: buttonRecording.startedAt,
+        endsAt: buttonRecording.startedAt + QUICK_TAKE_SECONDS * 1000,
+      },
+      waiting: waiting && {
+        durationSec: waiting.details.durationSec,
+        recordedAt: waiting.recordedAt,
+        expiresAt: waiting.recordedAt + 24 * 60 * 60 * 1000,
+        reason: waiting.details.reason,
+        topic: waiting.topic,
+      },
+      openedFor: null,
+    };
+  }
+
+  async function endButtonRecording() {
+    if (!buttonRecording) return;
+    const take = await recorder.end(buttonRecording, "user");
+    recorder.keepWaiting(take, phone.read().topic);
+    buttonRecording = null;
+    desk.changed();
+  }
+
+  const plugins: Record<string, Record<string, Operation>> = {
+    SanvelNativeShell: {
+      info: () => ({
+        platform: options.platform,
+        bridgeVersion: 1,
+        appVersion: "1.4.0",
+        build: "210",
+        osVersion: isAndroid ? "15" : "18.2",
+        ...(isAndroid ? { store: options.store } : {}),
+        capabilities: {
+          signInWithApple: !isAndroid,
+          signInWithGoogle: true,
+          signInWithTelegram: !isAndroid || options.store === "site",
+          push: true,
+          launchSignature: !isAndroid,
+        },
+      }),
+      haptic: () => ({}),
+      setSystemBars: ({ style }) => set({ bars: String(style) }),
+      share: () => ({ result: "shared" }),
+      openExternal: () => ({}),
+      setOrientation: ({ mode }) => set({ orientation: String(mode) }),
+      setBackInterception: ({ enabled }) => set({ backInterception: enabled === true }),
+      setKeepAwake: ({ enabled }) => set({ keepAwake: enabled === true }),
+      launchReady: () => ({}),
+      openSettings: () => ({}),
+      playSignature: () => ({}),
+      publishWidget: () => ({}),
+      publishProgress: () => ({}),
+      takePageResume() {
+        const reloaded = sessionStorage.getItem(RELOAD_MARK) !== null;
+        sessionStorage.removeItem(RELOAD_MARK);
+        return { reloaded };
+      },
+      takeLaunchAction() {
+        const action = launchAction;
+        launchAction = null;
+        return { action };
+      },
+    },
+    SanvelNativeSession: accountPlugin(options.accountId),
+    SanvelNativePush: {
+      pushStatus: pushState,
+      requestPush() {
+        ask("push");
+        return pushState();
+      },
+    },
+    SanvelNativeSpeech: {
+      permissions,
+      requestMicrophone() {
+        ask("microphone");
+        return permissions();
+      },
+      requestSpeech() {
+        ask("speech");
+        return permissions();
+      },
+    },
+    SanvelNativeDevice: {
+      status: deviceStatus,
+      configure({ quickTake, topic }) {
+        phone.write({ quickTake: quickTake === true, topic: topic as string | null });
+        return deviceStatus();
+      },
+      async stop() {
+        await endButtonRecording();
+        return {};
+      },
+    },
+    SanvelNativeCalendar: { addEvent: () => ({ added: true }) },
+    SanvelNativeAudio: recorder.plugin,
+  };
+
+  async function call(plugin: string, operation: string, args: ShellArguments = {}) {
+    const run = plugins[plugin]?.[operation];
+    const name = `${plugin}.${operation}`;
+    return desk.answer(name, [withoutSecrets(args)], () => {
+      if (!run) throw new HostFailure("UNIMPLEMENTED");
+      return run(args);
+    });
+  }
+
+  const shell: PhoneShell = {
+    isNativePlatform: () => true,
+    getPlatform: () => options.platform,
+    Plugins: Object.fromEntries(
+      Object.entries(plugins).map(([plugin, operations]) => [
+        plugin,
+        Object.fromEntries(
+          Object.keys(operations).map((name) => [
+            name,
+            (args?: ShellArguments) => call(plugin, name, args),
+          ]),
+        ),
+      ]),
+    ),
+    nativePromise: call,
+  };
+  window.phoneShell = shell;
+  keepRequestsLocal();
+
+  const standin: ShellStandin = {
+    host: "shell",
+    desk,
+    state,
+    pressBack: () => void window.dispatchEvent(new Event("sanvelBack")),
+    setActive: setPageVisible,
+    launch(action) {
+      launchAction = action;
+      window.dispatchEvent(new Event("sanvelLaunchAction"));
+    },
+    tapPush(route) {
+      pushRoute = route;
+      window.dispatchEvent(new Event("sanvelPushRoute"));
+    },
+    reloadAfterKill() {
+      sessionStorage.setItem(RELOAD_MARK, "1");
+      location.reload();
+    },
+    async pressRecordButton() {
+      if (buttonRecording) return endButtonRecording();
+      buttonRecording = await recorder.begin(QUICK_TAKE_SECONDS);
+      desk.changed();
+    },
+  };
+  window.sanvelStandin = standin;
+  return standin;
+}
+
+/**
+ * In the shell the client talks to its services at their https address only. The phone's side of the
+ * page takes such calls to the local server, so that neither a certificate nor a routed browser is
+ * needed, by hand as in tests.
+ */
+function keepRequestsLocal() {
+  const send = window.fetch.bind(window);
+  window.fetch = (input, init) => {
+    const request = input instanceof Request ? input : null;
+    const url = new URL(request?.url ?? String(input), location.href);
+    if (url.protocol !== "https:" || url.origin === location.origin) return send(input, init);
+    const local = location.origin + url.pathname + url.search;
+    return send(request ? new Request(local, request) : local, init);
+  };
+}
+
+/** The log is shown beside the phone and copied into test reports. */
+function withoutSecrets(args: ShellArguments): ShellArguments {
+  return "password" in args ? { ...args, password: "…" } : args;
+}
+
+/** One token for each kind of phone, in the shape that its push service gives out. */
+const deviceToken = (isAndroid: boolean) =>
+  isAndroid ? `standin-device:${"standin_".repeat(8)}` : "5a".repeat(32);
