@@ -4,8 +4,7 @@ import { type Api, answerError, isRecord, readBody, refuse, type ServerEnv } fro
 import { families } from "./families";
 import type { Preset } from "./flags";
 import type { Service } from "./service";
-import type { NewAccount } from "./standin-tools";
-import type { Letter, PlannedTake } from "./state";
+import type { Letter, NewAccount, PlannedTake } from "./state";
 import type { Fault, Traffic } from "./traffic";
 
 /** The member that is always there, and comes back after a reset. */

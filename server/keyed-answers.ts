@@ -11,7 +11,8 @@ export function keyedAnswers(service: Service): MiddlewareHandler<ServerEnv> {
 
   return async (c, next) => {
     const key = c.req.header("idempotency-key");
-    if (!key || c.req.method === "GET") return next();
+    const isSigned = c.req.header("authorization") !== undefined;
+    if (!key || !isSigned || c.req.method === "GET") return next();
     const name = `${service.account(c).id} ${c.req.method} ${c.req.path} ${key}`;
     while (running.has(name)) await running.get(name);
 

@@ -2,8 +2,14 @@ import { createHash, randomBytes, randomUUID } from "node:crypto";
 import { type Call, isRecord, refuse } from "./answers";
 import { type Features, GUEST_FLAGS, PRESETS, type Preset } from "./flags";
 import type { TelegramUser } from "./init-data";
-import type { NewAccount } from "./standin-tools";
-import { type Account, type Letter, newState, type PlannedTake, type ServerState } from "./state";
+import {
+  type Account,
+  type Letter,
+  type NewAccount,
+  newState,
+  type PlannedTake,
+  type ServerState,
+} from "./state";
 
 const TOKEN_LIFE_MS = 60 * 60 * 1000;
 

@@ -1,14 +1,6 @@
-import type { TelegramUser } from "./init-data";
-
-/** What `POST /local/accounts` takes. */
-export interface NewAccount {
-  name?: string;
-  /** Whether the first run lies behind them; true unless said otherwise. */
-  onboarded?: boolean;
-  guest?: boolean;
-  email?: string;
-  telegramId?: number;
-}
+import { signInitData, type TelegramUser } from "./init-data";
+import type { Service } from "./service";
+import type { Account, NewAccount } from "./state";
 
 export interface AccountCard {
   accountId: string;
@@ -40,6 +32,42 @@ export interface StandinTools {
   createAccount(account: NewAccount): AccountCard;
   /** A fresh token for an account; undefined when there is no such account. */
   openSession(accountId: string): OpenedSession | undefined;
+  /** Makes a guest a member. With the address they signed in by, they are found again next time. */
+  promoteGuest(accountId: string, email?: string): void;
   /** The server's clock, in ms. */
   now(): number;
+}
+
+const cardOf = ({ id, user, guest, status, email }: Account): AccountCard => ({
+  accountId: id,
+  user,
+  guest,
+  onboarded: status === "active",
+  email,
+});
+
+export function standinTools(
+  service: Service,
+  clientPage: StandinTools["clientPage"],
+): StandinTools {
+  const find = (accountId: string) => service.accounts().find(({ id }) => id === accountId);
+  return {
+    signInitData(user, more) {
+      const signedAt = String(Math.floor(service.now() / 1000));
+      const fields = { ...more, user: JSON.stringify(user), auth_date: signedAt };
+      return signInitData(fields, service.botToken);
+    },
+    clientPage,
+    accounts: () => service.accounts().map(cardOf),
+    createAccount: (wanted) => cardOf(service.createAccount(wanted)),
+    openSession(accountId) {
+      const account = find(accountId);
+      return account && { accountId, guest: account.guest, ...service.openSession(account) };
+    },
+    promoteGuest(accountId, email) {
+      const account = find(accountId);
+      if (account?.guest) Object.assign(account, { guest: false, email: email ?? account.email });
+    },
+    now: () => service.now(),
+  };
 }

@@ -1,7 +1,7 @@
 import { createServer, type Server } from "node:http";
 import type { AddressInfo } from "node:net";
 import { getRequestListener } from "@hono/node-server";
-import { Hono } from "hono";
+import { type Handler, Hono } from "hono";
 import { cors } from "hono/cors";
 import { type Api, answerError, type ServerEnv } from "./answers";
 import { builtClient, type ClientFiles, clientInDevelopment } from "./client-files";
@@ -9,6 +9,7 @@ import { controls } from "./controls";
 import { families } from "./families";
 import { keyedAnswers } from "./keyed-answers";
 import { Service } from "./service";
+import { standinTools } from "./standin-tools";
 import { newState } from "./state";
 import { keepStateFile, readStateFile } from "./state-file";
 import { Traffic } from "./traffic";
@@ -47,12 +48,17 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   const app: Api = new Hono<ServerEnv>();
   const services = serviceCalls(service, traffic);
   const local = controls(service, traffic, origin);
-  const answerWith =
-    (part: Api) => async (c: { req: { raw: Request }; env: ServerEnv["Bindings"] }) => {
+  if (client) {
+    const { standinPages } = await import("../standins/pages");
+    local.route("/", standinPages(standinTools(service, client.page)));
+  }
+  const answerWith = (part: Api): Handler<ServerEnv> => {
+    return async (c) => {
       const answer = await part.fetch(c.req.raw, c.env);
       keeper?.changed();
       return answer;
     };
+  };
   for (const path of SERVICE_PATHS) app.all(path, answerWith(services));
   app.all("/local/*", answerWith(local));
 

@@ -22,6 +22,16 @@ export interface Account {
   families: Record<string, object>;
 }
 
+/** What `POST /local/accounts` takes. */
+export interface NewAccount {
+  name?: string;
+  /** Whether the first run lies behind them; true unless said otherwise. */
+  onboarded?: boolean;
+  guest?: boolean;
+  email?: string;
+  telegramId?: number;
+}
+
 /** What the coach should make of a coming take; see `POST /local/takes`. */
 export interface PlannedTake {
   transcript?: string;

@@ -101,7 +101,7 @@ export class Traffic {
     };
     this.note(call, Math.min(bytes.length, LONGEST_BODY));
     await next();
-    call.status = c.env.outgoing.destroyed ? 0 : c.res.status;
+    call.status = c.env.incoming.socket.destroyed ? 0 : c.res.status;
   };
 
   private note(call: LoggedCall, bytes: number): void {
