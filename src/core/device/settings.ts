@@ -1,11 +1,12 @@
+import { readStoredText, writeStoredText } from "../storage";
+import { createListeners } from "../util/listeners";
+
 /** The user's own switches for this device, kept on it and not with the account. */
 export type DeviceSettings = { sounds: boolean; haptics: boolean; reduceMotion: boolean };
 
-type Listener = (settings: DeviceSettings) => void;
-
 const STORAGE_KEY = "sanvel.device.settings";
 
-const listeners = new Set<Listener>();
+const changes = createListeners<[DeviceSettings]>();
 let current: DeviceSettings | null = null;
 
 export function readDeviceSettings(): DeviceSettings {
@@ -16,27 +17,13 @@ export function readDeviceSettings(): DeviceSettings {
 export function updateDeviceSettings(change: Partial<DeviceSettings>): DeviceSettings {
   const settings = normalise({ ...readDeviceSettings(), ...change });
   current = settings;
-  try {
-    localStorage.setItem(STORAGE_KEY, JSON.stringify(settings));
-  } catch {
-    // Full or forbidden storage: the choice holds until the page closes.
-  }
-  for (const listener of [...listeners]) {
-    try {
-      listener(settings);
-    } catch (error) {
-      console.error("device settings listener", error);
-    }
-  }
+  // In a full or forbidden storage the choice holds until the page closes.
+  writeStoredText(STORAGE_KEY, JSON.stringify(settings));
+  changes.tell(settings);
   return settings;
 }
 
-export function subscribeDeviceSettings(listener: Listener): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+export const subscribeDeviceSettings = changes.add;
 
 export const soundsSetting = () => readDeviceSettings().sounds;
 export const hapticsSetting = () => readDeviceSettings().haptics;
@@ -44,7 +31,7 @@ export const reduceMotionSetting = () => readDeviceSettings().reduceMotion;
 
 function readStored(): unknown {
   try {
-    return JSON.parse(localStorage.getItem(STORAGE_KEY) ?? "null");
+    return JSON.parse(readStoredText(STORAGE_KEY) ?? "null");
   } catch {
     return null;
   }
