@@ -8,9 +8,6 @@ import type { MessengerOptions } from "./messenger/bridge";
 import type { SessionRequest, ShellSession } from "./shell/accounts";
 import type { ShellOptions } from "./shell/plugins";
 
-/** `promoteGuest` makes a guest's account a full one; without it a guest who signs in stays a guest. */
-type Tools = StandinTools & { promoteGuest?(accountId: string): void };
-
 type Query = Record<string, string>;
 
 const WRITING_REFUSED = "no";
@@ -21,7 +18,7 @@ const WRITING_REFUSED = "no";
  * - messenger: `telegramId`, `name`, `startParam`, `platform`, `version`, `writeAccess=no`
  * - shell: `platform` (ios, android), `store` (play, rustore, site), `accountId` (signed in from the start)
  */
-export function standinPages(tools: Tools): Hono {
+export function standinPages(tools: StandinTools): Hono {
   const pages = new Hono();
 
   pages.get("/local/messenger", async (c) => c.html(await framePage("messenger", c, tools)));
@@ -49,7 +46,7 @@ export function standinPages(tools: Tools): Hono {
   return pages;
 }
 
-function messengerOptions(query: Query, tools: Tools): MessengerOptions {
+function messengerOptions(query: Query, tools: StandinTools): MessengerOptions {
   const user = {
     id: Number(query.telegramId) || 700_001,
     first_name: query.name || "Анна",
@@ -76,7 +73,7 @@ function shellOptions(query: Query): ShellOptions {
 }
 
 /** Each way of signing in always leads to the same person, as it does on a phone. */
-function openShellSession(request: SessionRequest, tools: Tools): ShellSession | undefined {
+function openShellSession(request: SessionRequest, tools: StandinTools): ShellSession | undefined {
   if ("renew" in request) return shellSession(request.renew, tools);
   const { way, guestId } = request;
   if (way === "guest") {
@@ -85,7 +82,7 @@ function openShellSession(request: SessionRequest, tools: Tools): ShellSession |
   const email = `${way}@phone.example`;
   const known = tools.accounts().find((account) => account.email === email);
   if (guestId && !known) {
-    tools.promoteGuest?.(guestId);
+    tools.promoteGuest(guestId, email);
     return shellSession(guestId, tools, "promoted");
   }
   const { accountId } = known ?? tools.createAccount({ email, onboarded: false });
@@ -94,7 +91,7 @@ function openShellSession(request: SessionRequest, tools: Tools): ShellSession |
 
 function shellSession(
   id: string,
-  tools: Tools,
+  tools: StandinTools,
   guestOutcome?: ShellSession["guestOutcome"],
 ): ShellSession | undefined {
   const session = tools.openSession(id);
@@ -110,14 +107,14 @@ function shellSession(
 }
 
 /** The client's page with the host in it before anything else runs. */
-async function appPage(c: Context, tools: Tools, script: string): Promise<string> {
+async function appPage(c: Context, tools: StandinTools, script: string): Promise<string> {
   const { pathname, search } = new URL(c.req.url);
   const page = await tools.clientPage(pathname + search);
   // A function, since "$&" and the like in the script must stay as they are.
   return page.replace(/<head[^>]*>/i, (head) => `${head}<script>${inline(script)}</script>`);
 }
 
-async function framePage(host: "messenger" | "shell", c: Context, tools: Tools) {
+async function framePage(host: "messenger" | "shell", c: Context, tools: StandinTools) {
   const query = c.req.query();
   const style = await readFile(new URL("frame/frame.css", import.meta.url), "utf8");
   const script = inline(await pageScript("frame/frame.ts"));
@@ -153,7 +150,7 @@ const messengerFields = (query: Query) => [
   field("version", query, "8.0"),
 ];
 
-const shellFields = (query: Query, tools: Tools) => [
+const shellFields = (query: Query, tools: StandinTools) => [
   choice("platform", query, ["ios", "android"]),
   choice("store", query, ["play", "rustore", "site"]),
   html`<label>signed in <select name="accountId"><option value="">as before</option>${tools

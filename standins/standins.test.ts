@@ -188,7 +188,7 @@ test("the frame shows the app, its calls and the messenger's buttons", async () 
 });
 
 /** The local server's part, as small as these pages need it. */
-function smallTools(): StandinTools & { promoteGuest(accountId: string): void } {
+function smallTools(): StandinTools {
   const accounts: AccountCard[] = [];
   let tokens = 0;
   return {
