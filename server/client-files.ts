@@ -24,15 +24,17 @@ export function builtClient(): ClientFiles {
   if (!existsSync(join(dist, "index.html"))) {
     throw new Error("There is no built client yet: run `npm run build` first.");
   }
+  const serve = serveStatic<ServerEnv>({ root: dist });
   return {
-    // The names in assets/ carry a hash of their content.
-    files: serveStatic({
-      root: dist,
-      onFound: (_, c) => {
-        const isHashed = c.req.path.startsWith("/assets/");
-        c.header("cache-control", isHashed ? "public, max-age=31536000, immutable" : "no-cache");
-      },
-    }),
+    files: async (c, next) => {
+      const file = await serve(c, next);
+      if (!(file instanceof Response)) return;
+      // The names in assets/ carry a hash of their content.
+      const isHashed = c.req.path.startsWith("/assets/");
+      const caching = isHashed ? "public, max-age=31536000, immutable" : "no-cache";
+      file?.headers.set("cache-control", caching);
+      return file;
+    },
     page: () => readFile(join(dist, "index.html"), "utf8"),
     close: async () => {},
   };
