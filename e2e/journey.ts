@@ -1,0 +1,55 @@
+import { test as base } from "@playwright/test";
+import { type RunningServer, startServer } from "../server/start.ts";
+
+export { expect } from "@playwright/test";
+
+interface Account {
+  accountId: string;
+  accessToken: string;
+  signInUrl: string;
+}
+
+/** What a journey may do to the world around the client; see the server's README for every call. */
+export class LocalServer {
+  constructor(readonly url: string) {}
+
+  private async call(method: string, path: string, body?: unknown) {
+    const answer = await fetch(`${this.url}/local/${path}`, {
+      method,
+      headers: { "content-type": "application/json" },
+      body: body === undefined ? undefined : JSON.stringify(body),
+    });
+    if (!answer.ok) throw new Error(`${method} /local/${path}: ${answer.status}`);
+    return answer.json();
+  }
+
+  reset = (preset: "newest" | "classic" = "newest") => this.call("POST", "reset", { preset });
+  addAccount = (account: Record<string, unknown> = {}): Promise<Account> =>
+    this.call("POST", "accounts", account);
+  setFlags = (change: Record<string, unknown>) => this.call("POST", "flags", change);
+  setClock = (change: { now?: string; advanceMs?: number }) => this.call("POST", "clock", change);
+  addFault = (fault: Record<string, unknown>) => this.call("POST", "faults", fault);
+  steerTakes = (take: Record<string, unknown>) => this.call("POST", "takes", take);
+  readMail = () => this.call("GET", "mail");
+  readCalls = (path: string, method = "") =>
+    this.call("GET", `calls?path=${encodeURIComponent(path)}&method=${method}`);
+}
+
+/** A test with a local server of its own, fresh each time, that serves the built client. */
+export const test = base.extend<{ server: LocalServer }, { running: RunningServer }>({
+  running: [
+    // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the names from this pattern.
+    async ({}, use) => {
+      const running = await startServer({ port: 0, client: "built" });
+      await use(running);
+      await running.close();
+    },
+    { scope: "worker" },
+  ],
+  server: async ({ running }, use) => {
+    const server = new LocalServer(running.url);
+    await server.reset();
+    await use(server);
+  },
+  baseURL: async ({ running }, use) => use(running.url),
+});

@@ -1,0 +1,91 @@
+/**
+ * Every check there is: types, lint and format, the tests of logic and components, the build, and
+ * the journeys through it. Ends with one line that counts them.
+ */
+import { execFileSync } from "node:child_process";
+import { mkdtempSync, readFileSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { findChromium } from "./chromium.ts";
+import { run } from "./run.ts";
+
+interface Tally {
+  passed: number;
+  failed: number;
+}
+
+function ensureChromium(): string | undefined {
+  const found = findChromium();
+  if (found || process.platform !== "linux" || process.getuid?.() !== 0) return found;
+  console.log("No Chromium found: installing Debian's package.");
+  try {
+    execFileSync("apt-get", ["update", "-qq"], { stdio: "inherit" });
+    execFileSync("apt-get", ["install", "-y", "-qq", "chromium"], { stdio: "inherit" });
+  } catch {
+    // Said below, with what to do about it.
+  }
+  return findChromium();
+}
+
+async function check(name: string, passes: Promise<boolean>): Promise<Tally> {
+  const passed = await passes;
+  console.log(`${passed ? "ok" : "FAILED"}: ${name}`);
+  return passed ? { passed: 1, failed: 0 } : { passed: 0, failed: 1 };
+}
+
+/** Reads a report; a run that failed without naming a failed test still counts as a failure. */
+function readTally(succeeded: boolean, read: () => Tally): Tally {
+  try {
+    const tally = read();
+    return succeeded || tally.failed > 0 ? tally : { ...tally, failed: 1 };
+  } catch {
+    return { passed: 0, failed: 1 };
+  }
+}
+
+async function runTests(reports: string): Promise<Tally> {
+  const file = join(reports, "tests.json");
+  const args = ["run", "--reporter=default", "--reporter=json", `--outputFile.json=${file}`];
+  const succeeded = await run("vitest", args);
+  return readTally(succeeded, () => {
+    const report = JSON.parse(readFileSync(file, "utf8"));
+    return { passed: report.numPassedTests, failed: report.numFailedTests };
+  });
+}
+
+async function runJourneys(reports: string): Promise<Tally> {
+  const file = join(reports, "journeys.json");
+  const args = ["test", "--config=e2e/playwright.config.ts", "--reporter=list,json"];
+  const succeeded = await run("playwright", args, { PLAYWRIGHT_JSON_OUTPUT_FILE: file });
+  return readTally(succeeded, () => {
+    const { stats } = JSON.parse(readFileSync(file, "utf8"));
+    return { passed: stats.expected + stats.flaky, failed: stats.unexpected };
+  });
+}
+
+async function runEverything(): Promise<Tally[]> {
+  const reports = mkdtempSync(join(tmpdir(), "sanvel-"));
+  try {
+    const still = await Promise.all([
+      check("types", run("tsc", ["--noEmit"])),
+      check("lint and format", run("biome", ["check"])),
+      check("layers", run("tsx", ["scripts/check-imports.ts"])),
+      check("build", run("tsx", ["scripts/build.ts"])),
+    ]);
+    return [...still, await runTests(reports), await runJourneys(reports)];
+  } finally {
+    rmSync(reports, { recursive: true, force: true });
+  }
+}
+
+if (!ensureChromium()) {
+  console.error("The tests need a browser: install Chromium or Chrome, or name one in CHROMIUM.");
+  console.log("0 passed, 1 failed");
+  process.exit(1);
+}
+
+const tallies = await runEverything();
+const passed = tallies.reduce((sum, tally) => sum + tally.passed, 0);
+const failed = tallies.reduce((sum, tally) => sum + tally.failed, 0);
+console.log(`${passed} passed, ${failed} failed`);
+process.exitCode = failed > 0 ? 1 : 0;
