@@ -43,6 +43,25 @@ export function writeStoredText(
   }
 }
 
+/** Whoever reads it checks its shape: an earlier version may have written it. */
+export function readStoredJson(key: string | null, storage = localStorageOrNull()): unknown {
+  try {
+    return JSON.parse((key && readStoredText(key, storage)) || "null");
+  } catch {
+    return null;
+  }
+}
+
+/** Like `writeStoredText`; null and undefined remove the key. */
+export function writeStoredJson(
+  key: string | null,
+  value: unknown,
+  storage = localStorageOrNull(),
+): boolean {
+  if (!key) return false;
+  return writeStoredText(key, value == null ? null : JSON.stringify(value), storage);
+}
+
 /** The keys as they stand now, so that removing some on the way skips none. */
 export function storedKeys(storage: Storage | null): string[] {
   const keys: string[] = [];

@@ -17,9 +17,10 @@ export function isQuestionAnswered({ kind, minSelected = 1 }: QuizQuestion, answ
 
 /** Stored or received answers, without whatever is no text in them. */
 export function normalizeStringChoices(record: unknown): Record<string, string | string[]> {
+  if (typeof record !== "object" || record === null || Array.isArray(record)) return {};
   const isText = (value: unknown) => typeof value === "string";
   const choices: [string, string | string[]][] = [];
-  for (const [id, value] of Object.entries(record ?? {})) {
+  for (const [id, value] of Object.entries(record)) {
     if (isText(value)) choices.push([id, value]);
     if (!Array.isArray(value)) continue;
     const texts = value.filter(isText);

@@ -1,0 +1,46 @@
+import { expect, test, vi } from "vitest";
+import {
+  clearSupportSessionData,
+  readStoredJson,
+  readStoredText,
+  writeStoredJson,
+  writeStoredText,
+} from "./storage";
+import { memoryStorage } from "./util/testing";
+
+test("without a usable storage everything is absent, and a write says that it failed", () => {
+  const locked = new Proxy(memoryStorage(), {
+    get() {
+      throw new DOMException("denied", "SecurityError");
+    },
+  });
+  for (const storage of [undefined, null, locked]) {
+    vi.stubGlobal("localStorage", storage);
+    vi.stubGlobal("sessionStorage", storage);
+    expect(readStoredText("sanvel.goal.")).toBeNull();
+    expect(writeStoredText("sanvel.goal.", "mine")).toBe(false);
+    expect(clearSupportSessionData).not.toThrow();
+  }
+});
+
+test("the support chat's data goes, its neighbours' stays", () => {
+  const tab = memoryStorage({
+    "sanvel.support.newDraft.v1": "a",
+    "sanvel.support.thread.7": "b",
+    "sanvel.supportive": "c",
+  });
+  vi.stubGlobal("sessionStorage", tab);
+  clearSupportSessionData();
+  expect([tab.length, tab.key(0)]).toEqual([1, "sanvel.supportive"]);
+});
+
+test("JSON comes back as it was, and what isn't JSON counts as absent", () => {
+  const storage = memoryStorage({ torn: "1" });
+  writeStoredJson("kept", { a: [1] }, storage);
+  writeStoredJson("torn", undefined, storage);
+  expect(readStoredJson("kept", storage)).toEqual({ a: [1] });
+  expect(storage.length).toBe(1);
+
+  storage.setItem("torn", '{"a":');
+  expect([readStoredJson("torn", storage), readStoredJson(null, storage)]).toEqual([null, null]);
+});
