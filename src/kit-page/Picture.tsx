@@ -1,12 +1,15 @@
-/** A served picture, or an empty place of its size until it is drawn. */
-export function Picture({ src, size, className }: PictureProps) {
-  return (
-    <img className={className} src={src} alt="" width={size} height={size} draggable={false} />
-  );
-}
+import { useState } from "react";
 
-interface PictureProps {
-  src: `/${string}`;
-  size?: number;
-  className?: string;
+/** A served picture, or an empty place of its size until it is drawn. */
+export function Picture({ src, className }: { src: `/${string}`; className?: string }) {
+  const [isMissing, setMissing] = useState(false);
+  return (
+    <img
+      className={className}
+      src={src}
+      alt=""
+      style={isMissing ? { visibility: "hidden" } : undefined}
+      onError={() => setMissing(true)}
+    />
+  );
 }

@@ -18,13 +18,13 @@ export default {
             <li>
               <Emblem level={4} size={28} />
               <span>
-                <b>Экспромт</b> Уровень 4 · Сильно
+                <b>Экспромт</b> Уровень&nbsp;4&nbsp;· Сильно
               </span>
             </li>
             <li>
               <Emblem level={2} size={28} />
               <span>
-                <b>Дикция</b> Уровень 2 · Уверенно
+                <b>Дикция</b> Уровень&nbsp;2&nbsp;· Уверенно
               </span>
             </li>
           </ul>

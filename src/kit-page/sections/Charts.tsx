@@ -7,7 +7,7 @@ const TREND = [48, 55, 52, 61, 58, 64, 74].map((score, index) => ({
 const LINE = TREND.map(({ x, y }) => `${x},${y}`).join(" ");
 
 const SKILLS = [
-  { name: "Цель", score: 70, at: { left: "50%", top: 16, transform: "translateX(-50%)" } },
+  { name: "Цель", score: 70, at: { left: "50%", top: 34, transform: "translate(-50%, -100%)" } },
   { name: "Ясность", score: 68, at: { left: "calc(50% + 72px)", top: 78 } },
   { name: "Структура", score: 58, at: { left: "calc(50% + 45px)", top: 163 } },
   { name: "Конкретика", score: 52, at: { right: "calc(50% + 45px)", top: 163 } },
