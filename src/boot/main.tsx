@@ -1,5 +1,8 @@
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
+import "../ui/tokens.css";
+import "../ui/fonts.css";
+import "../ui/base.css";
 import { HostPage } from "./HostPage";
 
 const root = document.getElementById("root");

@@ -1,5 +1,5 @@
+import { runDeferred } from "../run-deferred";
 import { createListeners } from "../util/listeners";
-import { runDeferred } from "../util/run-deferred";
 
 /** The browser's offer to put the app on the home screen, held until the person asks for it. */
 interface InstallPromptEvent extends Event {
