@@ -1,0 +1,57 @@
+import { notifyApiErrorCode } from "../util/api-error-code";
+
+/** Raised on the window when the day's share of AI analyses is used up. */
+export const AI_DAILY_CAP_EVENT = "sanvel:ai-daily-cap";
+
+interface ErrorDetails {
+  attemptRefunded?: boolean;
+  payload?: Record<string, unknown>;
+  retryAfterMs?: number;
+}
+
+/**
+ * A call that was answered with a no. Screens branch on `status` and `code`, never on the message.
+ * Making one already tells those who act on a code wherever it turns up, so make it only to throw it.
+ */
+export class ApiRequestError extends Error {
+  override name = "ApiRequestError";
+  /** The coach gave the attempt back: it doesn't count against the day's limit. */
+  readonly attemptRefunded: boolean;
+  /** The answer's body; absent when it was not JSON. */
+  readonly payload?: Record<string, unknown>;
+  readonly retryAfterMs?: number;
+
+  constructor(
+    readonly status: number,
+    message: string,
+    readonly code?: string,
+    { attemptRefunded, payload, retryAfterMs }: ErrorDetails = {},
+  ) {
+    super(message);
+    this.attemptRefunded = attemptRefunded === true;
+    this.payload = payload;
+    this.retryAfterMs = retryAfterMs;
+
+    if (status === 429 && code === "AI_DAILY_CAP") {
+      globalThis.window?.dispatchEvent(new Event(AI_DAILY_CAP_EVENT));
+    } else if (code) {
+      notifyApiErrorCode(code);
+    }
+  }
+}
+
+/** The person didn't allow their speech and texts to be processed by AI. */
+export const AI_CONSENT_DECLINED = "AI_CONSENT_DECLINED";
+
+export const isAiConsentDeclined = (error: unknown) =>
+  (error as { code?: unknown } | null)?.code === AI_CONSENT_DECLINED;
+
+export const isAbortError = (value: unknown) =>
+  (value as { name?: unknown } | null)?.name === "AbortError";
+
+/** iPhones report a call that was cut off in the background as a failed one. */
+export function isIosFetchAbort(value: unknown): boolean {
+  if (isAbortError(value)) return true;
+  const { name, message } = (value ?? {}) as { name?: unknown; message?: unknown };
+  return name === "TypeError" && (message === "Failed to fetch" || message === "Load failed");
+}
