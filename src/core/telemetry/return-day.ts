@@ -1,0 +1,54 @@
+import { readStoredJson, readStoredText, writeStoredJson, writeStoredText } from "../storage";
+import type { AnalyticsEventName } from "./events";
+
+/** Left by the first run when it ends. */
+interface FirstRunRecord {
+  finishedAt: number;
+  /** Whether the first run asked its questions. */
+  on?: boolean;
+  platform?: string;
+  d1?: 1;
+  d2?: 1;
+}
+
+const KEY = "sanvel.first-run-quiz.arm.v1";
+const DAY_MS = 86_400_000;
+
+/** Events that show someone at work; the day of the first run is the only one that counts for them. */
+const PRACTICE_SIGNS = new Set<AnalyticsEventName>([
+  "trainer_open",
+  "hub_tile_open",
+  "diction_record_start",
+  "first_minute_start",
+  "ai_result_view",
+]);
+
+/**
+ * Did people practise on the day of their first run, and did they come back on the next? Gives the
+ * "first_run_step" that the event stands for, once for each of the two.
+ */
+export function dueReturnStep(event: AnalyticsEventName): Record<string, unknown> | null {
+  const isOpening = event === "app_open";
+  if (!isOpening && !PRACTICE_SIGNS.has(event)) return null;
+  if (!readStoredText(KEY)) return null;
+
+  const record = readStoredJson(KEY) as FirstRunRecord | null;
+  if (!Number.isFinite(record?.finishedAt)) {
+    writeStoredText(KEY, null);
+    return null;
+  }
+  const { finishedAt, on, platform } = record as FirstRunRecord;
+  const mark = isOpening ? "d2" : "d1";
+  const daysLater = Math.round((midnight(Date.now()) - midnight(finishedAt)) / DAY_MS);
+  if (daysLater !== (isOpening ? 1 : 0) || record?.[mark]) return null;
+
+  writeStoredJson(KEY, { ...record, [mark]: 1 });
+  return {
+    step: isOpening ? "return_day2" : "trainer_day1",
+    quiz: on === true ? "on" : "off",
+    platform,
+  };
+}
+
+/** By the person's own calendar. */
+const midnight = (time: number) => new Date(time).setHours(0, 0, 0, 0);
