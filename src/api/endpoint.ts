@@ -1,0 +1,94 @@
+import { cachedFetch, peekCached, putCached } from "../core/api/cache";
+import { type RequestOptions, request } from "../core/api/request";
+import { holdSession } from "../core/session/hold-session";
+import { resolveSession } from "../core/session/scope";
+
+/*
+ * One way to write an endpoint. It takes the token first, and its answer needs no doubt any more:
+ *
+ *     export async function getThemePreference(token: string): Promise<ThemePreference | null> {
+ *       const { themePreference } = asRecord(await ask(token, "GET /v1/me/theme"));
+ *       return oneOf(themePreference, THEME_PREFERENCES) ?? null;
+ *     }
+ *
+ *     export async function ackVisitRitual(token: string, code: string): Promise<void> {
+ *       await send(token, "POST /v1/me/visit/ritual/ack", { code });
+ *     }
+ *
+ * What several screens ask for is a `cachedRead`. Its key stands in keys.ts.
+ */
+
+type Call = `${"GET" | "POST" | "PUT" | "PATCH" | "DELETE"} /v${1 | 2}/${string}`;
+
+type CallOptions = RequestOptions &
+  Pick<RequestInit, "cache" | "keepalive" | "signal"> & { headers?: Record<string, string> };
+
+/** For calls of which only the arrival matters. Ids in the path go through `encodeURIComponent`. */
+export function send(
+  token: string,
+  call: Call,
+  body?: unknown,
+  { silent, transientRetries, ...init }: CallOptions = {},
+): Promise<Response> {
+  const [method, path = ""] = call.split(" ");
+  const text = body === undefined ? undefined : JSON.stringify(body);
+  return request(path, { method, body: text, ...init }, token, { silent, transientRetries });
+}
+
+/** Sends a call and gives its JSON answer, of which nothing is known yet: see readers.ts. */
+export const ask = async (...call: Parameters<typeof send>): Promise<unknown> =>
+  (await send(...call)).json();
+
+/**
+ * An answer that is kept for a moment and shared by those who ask for it together.
+ *
+ *     const stats = cachedRead({
+ *       key: profileStatsCacheKey,
+ *       load: async (token) => normalizeProfileStats(await ask(token, "GET /v1/me/stats")),
+ *     });
+ *     export const getProfileStats = stats.get;
+ *     export const peekProfileStats = stats.peek;
+ */
+export function cachedRead<Answer, Subject extends unknown[] = []>({
+  key,
+  load,
+  ttlMs = 90_000,
+}: {
+  key: (token: string, ...subject: Subject) => string;
+  load: (token: string, ...subject: Subject) => Promise<Answer>;
+  ttlMs?: number;
+}) {
+  /** Keeps an answer that came another way. */
+  function put(token: string, answer: Answer, ...subject: Subject): void {
+    resolveSession(token);
+    putCached(key(token, ...subject), answer, ttlMs);
+  }
+
+  return {
+    put,
+
+    get: (token: string, ...subject: Subject): Promise<Answer> =>
+      cachedFetch(key(token, ...subject), () => load(token, ...subject), ttlMs),
+
+    /** What is there already, without a call. */
+    peek: (token: string, ...subject: Subject): Answer | undefined =>
+      peekCached<Answer>(key(token, ...subject)),
+
+    /** Asks the server whatever is there, and keeps the answer. */
+    async refresh(token: string, ...subject: Subject): Promise<Answer> {
+      const sameSession = holdSession(token);
+      const answer = sameSession(await load(token, ...subject));
+      put(token, answer, ...subject);
+      return answer;
+    },
+  };
+}
+
+/** Loads ahead of a screen. When that fails, the screen will ask once more and say so. */
+export function prefetch(load: () => Promise<unknown>): void {
+  void (async () => load())().catch(() => {});
+}
+
+/** In the phone shell some operations are done differently, or by the shell itself. */
+export const isNativeSession = (token: string): boolean =>
+  resolveSession(token)?.provider === "native";

@@ -1,0 +1,37 @@
+import { resolveSession } from "../core/session/scope";
+
+/*
+ * Where the answers of each account lie in the response cache. `invalidateCache` drops whatever
+ * begins with a key, so none of these may begin with another.
+ */
+
+/** Tells tokens apart without keeping them. */
+export const tokenTail = (token: string) => token.slice(-12);
+
+const keyOfToken = (area: string) => (token: string) => area + tokenTail(token);
+
+export const homeLayoutCacheKey = keyOfToken("home:layout:");
+export const notificationsCacheKey = keyOfToken("me:notifications:");
+export const supportTicketsCacheKey = keyOfToken("me:tickets:");
+export const profileStatsCacheKey = keyOfToken("me:stats:");
+export const gamificationCacheKey = keyOfToken("me:gamification:");
+export const knowledgeFavoritesCacheKey = keyOfToken("knowledge:favorites:");
+export const knowledgeRepeatCacheKey = keyOfToken("knowledge:repeat:");
+export const visitStreakCacheKey = keyOfToken("visit-streak:");
+export const quotasCacheKey = keyOfToken("quotas:");
+export const dictionSummaryCacheKey = keyOfToken("diction:summary:");
+export const practiceProgressCacheKey = keyOfToken("progress:");
+
+/** The courses outlive a renewed token. */
+export const coursesListCacheKey = (token: string) => `courses:list:${sessionIdentityKey(token)}`;
+
+/** Who a token belongs to, or its tail when that is nobody who is signed in. */
+export function sessionIdentityKey(token: string): string {
+  try {
+    const session = resolveSession(token);
+    if (session) return [session.provider, session.accountId, session.epoch].join(":");
+  } catch {
+    // That account has left. Nothing lies under the tail, and the call itself will say so.
+  }
+  return tokenTail(token);
+}

@@ -1,0 +1,34 @@
+/*
+ * How answers are read: what is missing or of the wrong type is absent, and whoever reads it says
+ * what stands in for it. `asRecord(answer).isNew === true` needs no helper.
+ */
+
+/** A list counts as a record too; anything else without fields is an empty one. */
+export const asRecord = (value: unknown): Record<string, unknown> =>
+  typeof value === "object" && value !== null ? (value as Record<string, unknown>) : {};
+
+/** A text that isn't empty. */
+export const stringValue = (value: unknown): string | undefined =>
+  typeof value === "string" && value !== "" ? value : undefined;
+
+/** A finite number, also one that was sent as a text. */
+export function numberValue(value: unknown): number | undefined {
+  const isWritten = typeof value === "string" && value.trim() !== "";
+  const number = isWritten ? Number(value) : value;
+  return typeof number === "number" && Number.isFinite(number) ? number : undefined;
+}
+
+/** The value when it is one of those given: `oneOf(asRecord(answer).theme, ["light", "dark"])`. */
+export const oneOf = <const Choice>(
+  value: unknown,
+  choices: readonly Choice[],
+): Choice | undefined => choices.find((choice) => choice === value);
+
+/** The items that `read` can make something of; it leaves out the others by returning nothing. */
+export function listOf<Item>(
+  value: unknown,
+  read: (item: unknown, index: number) => Item | null | undefined,
+): Item[] {
+  if (!Array.isArray(value)) return [];
+  return value.map(read).filter((item) => item != null);
+}
