@@ -92,3 +92,17 @@ export function prefetch(load: () => Promise<unknown>): void {
 /** In the phone shell some operations are done differently, or by the shell itself. */
 export const isNativeSession = (token: string): boolean =>
   resolveSession(token)?.provider === "native";
+
+/**
+ * A function of a module that is loaded with the first call, under its own name and type:
+ *
+ *     const afterPractice = () => import("./after-practice");
+ *     export const completePractice = forward(afterPractice, "completePractice");
+ */
+export function forward<
+  Name extends string,
+  Module extends Record<Name, (...args: never[]) => Promise<unknown>>,
+>(load: () => Promise<Module>, name: Name): Module[Name] {
+  const call = async (...args: never[]) => (await load())[name](...args);
+  return call as Module[Name];
+}
