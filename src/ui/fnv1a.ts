@@ -1,0 +1,25 @@
+/** 32-bit FNV-1a over UTF-16 code units: for Russian text not the hash of its bytes. */
+export function fnv1aHash(text: string): number {
+  let hash = 2166136261;
+  for (let index = 0; index < text.length; index += 1) {
+    hash = Math.imul(hash ^ text.charCodeAt(index), 16777619);
+  }
+  return hash >>> 0;
+}
+
+/** Whether an account is among the given share of all accounts. Each feature draws its own share. */
+export const isInRollout = (feature: string, accountId: string, percent: unknown) =>
+  fnv1aHash(`${feature}:${accountId}`) % 100 < wholePercent(percent);
+
+/** "b" for the share of new members who get no first run. */
+export function firstRunV9Variant(accountId: string, config: unknown): "a" | "b" {
+  const { variantBPercent } = Object(config) as { variantBPercent?: unknown };
+  return isInRollout("first_run_v9", accountId, variantBPercent) ? "b" : "a";
+}
+
+/** The percentage may also come as a text. What is no number counts as nobody. */
+function wholePercent(value: unknown): number {
+  const percent = typeof value === "string" && value.trim() ? Number(value) : value;
+  if (typeof percent !== "number" || !Number.isFinite(percent)) return 0;
+  return Math.min(100, Math.max(0, Math.round(percent)));
+}
