@@ -1,3 +1,5 @@
+import { asRecord } from "./readers";
+
 /** How the newer diction cards look: the settings of the switch `diction_v6`. */
 export interface DictionV6Config {
   /** A card that was only read aloud keeps its rating too. */
@@ -10,7 +12,7 @@ export interface DictionV6Config {
 
 /** Each setting of a wrong type takes its default, whatever the others are. */
 export function readDictionV6Config(value: unknown): DictionV6Config {
-  const config = Object(value) as Record<keyof DictionV6Config, unknown>;
+  const config = asRecord(value);
   return {
     readRatingsCount: config.readRatingsCount === true,
     layout: config.layout === "b" ? "b" : "a",

@@ -1,3 +1,5 @@
+import { asRecord, numberValue } from "../api/readers";
+
 /** 32-bit FNV-1a over UTF-16 code units: for Russian text not the hash of its bytes. */
 export function fnv1aHash(text: string): number {
   let hash = 2166136261;
@@ -13,13 +15,10 @@ export const isInRollout = (feature: string, accountId: string, percent: unknown
 
 /** "b" for the share of new members who get no first run. */
 export function firstRunV9Variant(accountId: string, config: unknown): "a" | "b" {
-  const { variantBPercent } = Object(config) as { variantBPercent?: unknown };
+  const { variantBPercent } = asRecord(config);
   return isInRollout("first_run_v9", accountId, variantBPercent) ? "b" : "a";
 }
 
-/** The percentage may also come as a text. What is no number counts as nobody. */
-function wholePercent(value: unknown): number {
-  const percent = typeof value === "string" && value.trim() ? Number(value) : value;
-  if (typeof percent !== "number" || !Number.isFinite(percent)) return 0;
-  return Math.min(100, Math.max(0, Math.round(percent)));
-}
+/** What is no number counts as nobody. */
+const wholePercent = (value: unknown) =>
+  Math.min(100, Math.max(0, Math.round(numberValue(value) ?? 0)));

@@ -69,6 +69,13 @@ test("what builds on another switch waits for it, in whatever order they come", 
   });
 });
 
+test("the redrawn pictures come only with the picture icons", () => {
+  switches.setBrandArt(false, true);
+  expect(switches.brandArtEnabled()).toBe(false);
+  switches.setBrandArt(true, true);
+  expect(switches.brandArtEnabled()).toBe(true);
+});
+
 test("the phone shell invites three friends only with its own switch", async () => {
   switches.setInviteSwitches({ three: true, native: false });
   expect(await valueAtMount(switches.useInviteThree)).toBe(true);
@@ -79,7 +86,7 @@ test("the phone shell invites three friends only with its own switch", async () 
   expect(await valueAtMount(switches.useInviteThree)).toBe(true);
 });
 
-test.each([
+test.each<[boolean, unknown, string[]]>([
   [true, undefined, ["intro", "countdown"]],
   [true, {}, ["intro", "countdown"]],
   [true, { moments: ["intro", 3] }, ["intro"]],

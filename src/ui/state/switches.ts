@@ -1,4 +1,5 @@
 import { type DictionV6Config, readDictionV6Config } from "../../api/diction-v6-config";
+import { asRecord, listOf, stringValue } from "../../api/readers";
 import { runsInNativeShell } from "../../core/host/kind";
 import { createStore, useStore } from "../../core/store";
 import { createSwitch, createSwitches, useStoreAtMount } from "../../core/switch-store";
@@ -7,6 +8,19 @@ import { createSwitch, createSwitches, useStoreAtMount } from "../../core/switch
  * What the server has switched on, for screens that don't get it handed down. The root alone sets
  * these, whenever its flags change. Levels and dialogs have files of their own next door.
  */
+
+/** Animated picture icons in place of drawn lines. */
+const brandIcons = createSwitch();
+export const setBrandIcons = brandIcons.set;
+export const brandIconsEnabled = brandIcons.get;
+export const useBrandIcons = () => useStoreAtMount(brandIcons);
+
+/** The redrawn pictures are a second edition of the picture icons, so they need those. */
+const brandArt = createSwitch();
+export const setBrandArt = (iconsFlag: unknown, artFlag: unknown) =>
+  brandArt.set(iconsFlag === true && artFlag);
+export const brandArtEnabled = brandArt.get;
+export const useBrandArt = () => useStoreAtMount(brandArt);
 
 const dictionCardPicker = createSwitch();
 export const setDictionCardPicker = dictionCardPicker.set;
@@ -75,7 +89,7 @@ export const setMotionIosWebviewV2 = (flag: unknown) => tellStyleSheet("data-mot
 
 const motionMoments = createStore<ReadonlySet<string> | "all">(new Set());
 export function setMotionMoments(flag: unknown, config: unknown) {
-  const settings = settingsIn(config);
+  const settings = asRecord(config);
   if (flag !== true) motionMoments.set(new Set());
   else motionMoments.set("moments" in settings ? textsIn(settings.moments) : "all");
 }
@@ -87,7 +101,7 @@ export function useMotionMoment(moment: string) {
 /** Unlike the moments, these have to be listed: the flag alone gives no trainer its intro. */
 const gameIntros = createStore<ReadonlySet<string>>(new Set());
 export const setGameIntros = (flag: unknown, config: unknown) =>
-  gameIntros.set(flag === true ? textsIn(settingsIn(config).trainers) : new Set());
+  gameIntros.set(flag === true ? textsIn(asRecord(config).trainers) : new Set());
 export const useGameIntroEnabled = (trainer: string) => useStoreAtMount(gameIntros).has(trainer);
 
 const practiceContentMore = createSwitch();
@@ -105,11 +119,4 @@ function tellStyleSheet(attribute: string, flag: unknown) {
   document.documentElement.toggleAttribute(attribute, flag === true);
 }
 
-function settingsIn(config: unknown): Record<string, unknown> {
-  return typeof config === "object" && config && !Array.isArray(config) ? { ...config } : {};
-}
-
-function textsIn(list: unknown): ReadonlySet<string> {
-  const entries: unknown[] = Array.isArray(list) ? list : [];
-  return new Set(entries.filter((entry) => typeof entry === "string"));
-}
+const textsIn = (list: unknown): ReadonlySet<string> => new Set(listOf(list, stringValue));
