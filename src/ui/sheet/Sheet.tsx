@@ -1,0 +1,110 @@
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { createPortal } from "react-dom";
+import { useBackButtonHandler } from "../../core/bridge/back-handlers";
+import { CloseMark } from "./CloseMark";
+import { useExitGhost } from "./exit-ghost";
+import { enterModal, focusModalStart } from "./modal-focus";
+import { lockBodyScroll, unlockBodyScroll } from "./scroll-lock";
+import "../kit/Button.css";
+import "./Sheet.css";
+
+export interface SheetProps {
+  open: boolean;
+  title: string;
+  /** The sheet only asks to be closed, however that is asked of it; its owner sets `open`. */
+  onClose: () => void;
+  children?: ReactNode;
+  /** Stays in sight under the scrolling body. */
+  footer?: ReactNode;
+  className?: string;
+  hideClose?: boolean;
+  /** A small badge before the title. */
+  mark?: string;
+  /** What screen readers call it, where the title alone says too little. */
+  ariaLabel?: string;
+  height?: "half" | "tall";
+}
+
+/** A panel that comes up from the bottom edge, over everything. */
+export function Sheet({ open, ...sheet }: SheetProps) {
+  return open ? createPortal(<OpenSheet {...sheet} />, document.body) : null;
+}
+
+function OpenSheet({
+  title,
+  onClose,
+  children,
+  footer,
+  className = "",
+  hideClose = false,
+  mark,
+  ariaLabel = title,
+  height,
+}: Omit<SheetProps, "open">) {
+  const panel = useRef<HTMLDivElement>(null);
+  const layer = useExitGhost(".sv-sheet-body");
+  const hasHostBack = useBackButtonHandler(true, onClose);
+  const close = useEffectEvent(onClose);
+
+  useLayoutEffect(() => {
+    // The last one leaves before this one comes.
+    const isOneLeaving = document.querySelector(".sv-exit .sv-sheet") !== null;
+    if (isOneLeaving && panel.current) {
+      panel.current.style.animationDelay = "var(--sv-duration-sheet)";
+    }
+  }, []);
+  useEffect(() => {
+    lockBodyScroll();
+    return unlockBodyScroll;
+  }, []);
+  useEffect(() => {
+    if (panel.current) return enterModal(panel.current, () => close());
+  }, []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another title is another page to read
+  useEffect(() => {
+    if (panel.current) focusModalStart(panel.current);
+  }, [title]);
+
+  const classes = ["sv-sheet", height && `sv-sheet-${height}`, className];
+  return (
+    <div className="sv-sheet-layer" ref={layer}>
+      <button
+        type="button"
+        className="sv-sheet-backdrop"
+        aria-label="Закрыть"
+        onClick={() => onClose()}
+      />
+      <div
+        ref={panel}
+        className={classes.filter(Boolean).join(" ")}
+        role="dialog"
+        aria-modal="true"
+        aria-label={ariaLabel}
+        tabIndex={-1}
+      >
+        <header className={`sv-sheet-head${hideClose || hasHostBack ? "" : " has-close"}`}>
+          <h2 {...(hasHostBack && { "data-autofocus": "", tabIndex: -1 })}>
+            {mark && (
+              <span className="sv-sheet-mark" aria-hidden="true">
+                {mark}
+              </span>
+            )}
+            {title}
+          </h2>
+          {!hideClose && (
+            <button
+              type="button"
+              className={`sv-icon-button${hasHostBack ? " sv-sr-only" : ""}`}
+              aria-label="Закрыть"
+              onClick={() => onClose()}
+            >
+              <CloseMark />
+            </button>
+          )}
+        </header>
+        <div className="sv-sheet-body">{children}</div>
+        {footer && <footer className="sv-sheet-footer">{footer}</footer>}
+      </div>
+    </div>
+  );
+}
