@@ -1,0 +1,46 @@
+import { type ComponentType, lazy } from "react";
+import type { TrainerKey } from "../../core/trainer-key";
+import { type PreloadableImport, preloadableImport } from "./preloadable-import";
+
+/**
+ * The trainers' screens, each a piece of code of its own. By its key anybody can fetch one ahead, or
+ * wait a moment for it so that a tile can fly into a screen that is there.
+ */
+export type ChunkKey = TrainerKey;
+
+const chunks = new Map<ChunkKey, PreloadableImport<unknown>>();
+
+export function registerScreenChunk(key: ChunkKey, importer: () => Promise<unknown>): void {
+  chunks.set(key, preloadableImport(importer));
+}
+
+export function registeredScreenLoader<Module>(
+  key: ChunkKey,
+  importer: () => Promise<Module>,
+): PreloadableImport<Module> {
+  const load = preloadableImport(importer);
+  chunks.set(key, load);
+  return load;
+}
+
+// biome-ignore lint/suspicious/noExplicitAny: `lazy` itself takes any component
+export const lazyRegisteredScreen = <Screen extends ComponentType<any>>(
+  key: ChunkKey,
+  importer: () => Promise<{ default: Screen }>,
+) => lazy(registeredScreenLoader(key, importer));
+
+export const isScreenChunkLoaded = (key: ChunkKey) => chunks.get(key)?.ready() === true;
+
+/** True when the screen is here, false when it is unknown or didn't load. Never fails. */
+export const loadScreenChunk = async (key: ChunkKey) => (await chunks.get(key)?.preload()) ?? false;
+
+/** The same within a time limit; the load itself goes on. */
+export function waitScreenChunk(key: ChunkKey, limitMs = 120): Promise<boolean> {
+  return new Promise((resolve) => {
+    const timer = setTimeout(() => resolve(false), limitMs);
+    loadScreenChunk(key).then((isLoaded) => {
+      clearTimeout(timer);
+      resolve(isLoaded);
+    });
+  });
+}
