@@ -1,4 +1,4 @@
-import { CRITERION_KEYS, type CriterionKey, type CriterionScores } from "./schemas/coach-analysis";
+import type { CriterionKey, CriterionScores } from "./schemas/coach-analysis";
 
 export const IMPROMPTU_SCENARIO_ID = "impromptu";
 /** The minute about oneself: the first take of all, and the speech diagnosis. */
@@ -48,6 +48,7 @@ export type SituationKey = (typeof SITUATION_KEYS)[number];
 export const isSituationKey = (value: unknown): value is SituationKey =>
   (SITUATION_KEYS as readonly unknown[]).includes(value);
 
+/** In the order in which the app shows them. */
 export const CRITERION_LABELS: Record<CriterionKey, string> = {
   goalFit: "Цель",
   clarity: "Ясность",
@@ -83,6 +84,7 @@ export const TRAINER_ADVICE: Record<Exclude<NextFocusTrainerId, "tongue">, strin
 
 /** The lowest score and all criteria that share it, compared as people see them: rounded. */
 export function weakestCriteria(scores: CriterionScores): { keys: CriterionKey[]; score: number } {
-  const score = Math.min(...CRITERION_KEYS.map((key) => Math.round(scores[key])));
-  return { keys: CRITERION_KEYS.filter((key) => Math.round(scores[key]) === score), score };
+  const keys = Object.keys(CRITERION_LABELS) as CriterionKey[];
+  const score = Math.min(...keys.map((key) => Math.round(scores[key])));
+  return { keys: keys.filter((key) => Math.round(scores[key]) === score), score };
 }

@@ -1,16 +1,10 @@
 import * as v from "valibot";
 import { OWN_TEXT_MAX_CHARS } from "../../core/own-text";
+import { count, listOf, text, trimmedText, uuid, whole } from "./atoms";
 import { speechMetricsSchema } from "./speech-metrics";
 import { speechVariantsSchema } from "./speech-variants";
 
-const text = (from: number, to: number) => v.pipe(v.string(), v.minLength(from), v.maxLength(to));
-const trimmedText = (from: number, to: number) =>
-  v.pipe(v.string(), v.trim(), v.minLength(from), v.maxLength(to));
-const listOf = <Item extends v.GenericSchema>(item: Item, from: number, to: number) =>
-  v.pipe(v.array(item), v.minLength(from), v.maxLength(to));
-const uuid = v.pipe(v.string(), v.uuid());
-const percent = v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(100));
-const count = v.pipe(v.number(), v.integer(), v.minValue(0));
+const percent = whole(0, 100);
 
 /** What every analysis scores, in the order in which the app shows it. */
 export const CRITERION_KEYS = [

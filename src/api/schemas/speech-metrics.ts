@@ -1,11 +1,10 @@
 import * as v from "valibot";
+import { whole } from "./atoms";
 
 const MAX_TAKE_SEC = 180;
 const MAX_OFFSET = 20_000;
 
 const takeSeconds = v.pipe(v.number(), v.minValue(0), v.maxValue(MAX_TAKE_SEC));
-const whole = (from: number, to: number) =>
-  v.pipe(v.number(), v.integer(), v.minValue(from), v.maxValue(to));
 
 const lowVolumeIntervalSchema = v.object({
   startSec: takeSeconds,

@@ -1,0 +1,22 @@
+import * as v from "valibot";
+
+/* What many answers are made of. */
+
+export const text = (from: number, to: number) =>
+  v.pipe(v.string(), v.minLength(from), v.maxLength(to));
+
+export const trimmedText = (from: number, to: number) =>
+  v.pipe(v.string(), v.trim(), v.minLength(from), v.maxLength(to));
+
+export const listOf = <Item extends v.GenericSchema>(item: Item, from: number, to: number) =>
+  v.pipe(v.array(item), v.minLength(from), v.maxLength(to));
+
+export const whole = (from: number, to: number) =>
+  v.pipe(v.number(), v.integer(), v.minValue(from), v.maxValue(to));
+
+export const count = v.pipe(v.number(), v.integer(), v.minValue(0));
+export const uuid = v.pipe(v.string(), v.uuid());
+/** A moment with its offset. */
+export const timestamp = v.pipe(v.string(), v.isoTimestamp());
+/** "2026-03-09" */
+export const dayKey = v.pipe(v.string(), v.regex(/^\d{4}-\d\d-\d\d$/));

@@ -1,0 +1,26 @@
+import * as v from "valibot";
+import { NEXT_FOCUS_TRAINER_IDS } from "../trainer-constants";
+import { count, dayKey, text, whole } from "./atoms";
+import { CRITERION_KEYS } from "./coach-analysis";
+import { goalDays } from "./progress";
+
+export const weeklyReportSchema = v.object({
+  weekStart: dayKey,
+  minutes: count,
+  practicedDays: whole(0, 7),
+  goalDays,
+  bestCriterion: v.nullable(
+    v.object({
+      key: v.picklist(CRITERION_KEYS),
+      delta: v.pipe(v.number(), v.integer(), v.minValue(1)),
+    }),
+  ),
+  bestQuote: v.nullable(text(1, 140)),
+  nextFocus: v.nullable(
+    v.object({
+      criterion: v.picklist(CRITERION_KEYS),
+      trainerId: v.picklist(NEXT_FOCUS_TRAINER_IDS),
+    }),
+  ),
+});
+export type WeeklyReport = v.InferOutput<typeof weeklyReportSchema>;
