@@ -1,8 +1,9 @@
+import { getSessionCorrelationId } from "../api/client-header";
 import { isAbortError, isAiConsentDeclined } from "../api/errors";
 import { APP_VERSION } from "../app-version";
 import { messengerWebApp } from "../host/platform";
 import { onAccountChange } from "../store";
-import { loadTelemetryCalls } from "./calls";
+import { telemetryCalls } from "./calls";
 import { resetIssueContext } from "./issue-context";
 
 /** A fault that the people who build the app should hear of, and its user need not. */
@@ -45,6 +46,7 @@ interface ChunkFailure {
   context?: Record<string, unknown>;
 }
 
+const USER_REPORT = "user_report";
 const MAX_MESSAGE_LENGTH = 400;
 const MAX_WAITING = 16;
 
@@ -58,24 +60,26 @@ const CHUNK_FILE = /\/assets\/([\w.-]+?)-[\w-]{8}\.(?:js|mjs|css)/;
 const SPEECH_KEYS = /transcript|heard|recogni[sz]ed/i;
 const EXPECTED_CODES = new Set<unknown>(["COACH_LIMIT_REACHED", "COACH_SESSION_ALREADY_EXISTS"]);
 
-type UnsentIssue = Omit<ClientIssue, "correlationId">;
-
 let token: string | null = null;
 /** Issues from before the sign-in: the server takes them with a token only. */
-let waiting: UnsentIssue[] = [];
+let waiting: ClientIssue[] = [];
 let handleChunkFailure: ((failure: unknown) => void) | null = null;
 
 export function reportClientIssue({ source, code, message, screen, context }: IssueReport): void {
   try {
     if (isBeingReviewed()) return;
     const text = message.trim().slice(0, MAX_MESSAGE_LENGTH);
-    if (isChunkLoadError(text)) {
+    if (!text) return;
+    // What people write counts, also when they quote an error.
+    const isWritten = code === USER_REPORT;
+    if (!isWritten && isChunkLoadError(text)) {
       passChunkFailure(text);
       return;
     }
-    if (!text || NETWORK_NOISE.test(text)) return;
+    if (!isWritten && NETWORK_NOISE.test(text)) return;
     const safeContext = Object.entries(context ?? {}).filter(([key]) => !SPEECH_KEYS.test(key));
-    send({ source, code, message: text, screen, context: Object.fromEntries(safeContext) });
+    const issue = { source, code, message: text, screen, context: Object.fromEntries(safeContext) };
+    void send(describe(issue));
   } catch {
     // A report must never become a fault of its own.
   }
@@ -104,19 +108,20 @@ export function reportError(report: ErrorReport): void {
 
 /** What somebody wrote on the bug-report screen. */
 export const reportUserProblem = ({ message, screen }: { message: string; screen: string }) =>
-  reportClientIssue({ source: "miniapp", code: "user_report", message, screen });
+  reportClientIssue({ source: "miniapp", code: USER_REPORT, message, screen });
 
 /** For the recovery from stale builds, which hears of every failed chunk and reports it once. */
 export async function reportChunkFailure({ chunk, stale, context }: ChunkFailure): Promise<void> {
   if (isBeingReviewed()) return;
   const name = /^[\w.-]{1,40}$/.test(chunk) ? chunk : "unknown";
-  await send({
+  const issue = describe({
     source: "miniapp",
     code: "uncaught",
     message: `Chunk load failed: ${name}`,
     screen: "window",
     context: { ...context, chunk: name, stale },
   });
+  await send(issue);
 }
 
 /**
@@ -168,23 +173,21 @@ function passChunkFailure(failure: unknown) {
   else void reportChunkFailure({ chunk: chunkNameOf(failure), stale: null });
 }
 
-async function send(report: IssueReport | UnsentIssue): Promise<void> {
+async function send(issue: ClientIssue): Promise<void> {
+  if (!token) {
+    waiting = [...waiting, issue].slice(-MAX_WAITING);
+    return;
+  }
   try {
-    const issue = "appVersion" in report ? report : describe(report);
-    if (!token) {
-      waiting = [...waiting, issue].slice(-MAX_WAITING);
-      return;
-    }
     const sender = token;
-    const calls = await loadTelemetryCalls();
-    const correlationId = calls.getSessionCorrelationId();
-    await calls.recordClientIssue(sender, { ...issue, correlationId });
+    const { recordClientIssue } = await telemetryCalls.load();
+    await recordClientIssue(sender, issue);
   } catch {
     // It is lost. Sending it again could only add to the trouble that it tells of.
   }
 }
 
-function describe({ source, code, message, screen, context }: IssueReport): UnsentIssue {
+function describe({ source, code, message, screen, context }: IssueReport): ClientIssue {
   const { platform, version } = messengerWebApp() ?? {};
   return {
     source,
@@ -192,6 +195,7 @@ function describe({ source, code, message, screen, context }: IssueReport): Unse
     message,
     ...(screen && { screen }),
     appVersion: APP_VERSION,
+    correlationId: getSessionCorrelationId(),
     context: { ...(platform && { platform, tgVersion: version }), ...context },
   };
 }

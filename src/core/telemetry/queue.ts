@@ -1,6 +1,6 @@
 import { readStoredText, writeStoredText } from "../storage";
 import { onAccountChange } from "../store";
-import { loadTelemetryCalls } from "./calls";
+import { telemetryCalls } from "./calls";
 import {
   type AnalyticsEvent,
   type AnalyticsEventName,
@@ -90,7 +90,7 @@ export function flushAnalytics({ keepalive }: { keepalive?: boolean } = {}): voi
 
 async function send(sender: string, events: AnalyticsEvent[], keepalive?: boolean) {
   try {
-    const { recordUserBehaviors } = await loadTelemetryCalls();
+    const { recordUserBehaviors } = await telemetryCalls.load();
     await recordUserBehaviors(sender, events, { keepalive });
   } catch {
     // Lost. Nobody's practice may wait for statistics.
@@ -103,7 +103,7 @@ export function setAnalyticsToken(next: string | null): void {
   if (!token) return;
   flushAnalytics();
   // A page that hides has no time left to load anything.
-  loadTelemetryCalls().catch(() => {});
+  telemetryCalls.load().catch(() => {});
 }
 
 export function resetAnalytics(): void {

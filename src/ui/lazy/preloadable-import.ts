@@ -1,3 +1,5 @@
+import { createLateModule } from "../../core/late-module";
+
 /**
  * A dynamic import that can be started ahead of time. Once the module is here, a lazy component made
  * from it renders at once instead of showing its placeholder for a moment.
@@ -9,37 +11,21 @@ export interface PreloadableImport<Module> {
   ready(): boolean;
 }
 
-export function preloadableImport<Module>(
+export function preloadableImport<Module extends object>(
   importer: () => Promise<Module>,
 ): PreloadableImport<Module> {
-  let arrived: { module: Module } | undefined;
-  let loading: Promise<Module> | undefined;
-
-  async function start() {
-    try {
-      const module = await importer();
-      arrived = { module };
-      return module;
-    } finally {
-      // A failed load is forgotten: whoever asks next tries again.
-      loading = undefined;
-    }
-  }
+  const late = createLateModule(importer);
 
   function load() {
-    if (arrived) return answeredAtOnce(arrived.module);
-    loading ??= start();
-    return loading;
+    const module = late.loaded();
+    return module ? answeredAtOnce(module) : late.load();
   }
-  load.preload = async () => {
-    try {
-      await load();
-      return true;
-    } catch {
-      return false;
-    }
-  };
-  load.ready = () => arrived !== undefined;
+  load.preload = () =>
+    late.load().then(
+      () => true,
+      () => false,
+    );
+  load.ready = () => late.loaded() !== undefined;
   return load;
 }
 

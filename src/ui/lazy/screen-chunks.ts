@@ -10,11 +10,11 @@ export type ChunkKey = TrainerKey;
 
 const chunks = new Map<ChunkKey, PreloadableImport<unknown>>();
 
-export function registerScreenChunk(key: ChunkKey, importer: () => Promise<unknown>): void {
+export function registerScreenChunk(key: ChunkKey, importer: () => Promise<object>): void {
   chunks.set(key, preloadableImport(importer));
 }
 
-export function registeredScreenLoader<Module>(
+export function registeredScreenLoader<Module extends object>(
   key: ChunkKey,
   importer: () => Promise<Module>,
 ): PreloadableImport<Module> {
