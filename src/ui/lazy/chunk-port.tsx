@@ -1,0 +1,59 @@
+import { type ComponentType, lazy, useState } from "react";
+import { preloadableImport } from "./preloadable-import";
+
+/** React renders a failed component again before it gives up; what it gets then must fail as well. */
+const FAILURE_HOLDS_MS = 1000;
+
+/**
+ * Components that belong to an upper layer and come with their first use. This layer says what it
+ * shows of them, and the app says where their code lies:
+ *
+ *     const badges = createChunkPort<{ Badge: { level: number } }>();
+ *     export const Badge = badges.component("Badge");
+ *     export const plugInBadges = badges.plugIn;
+ *
+ *     plugInBadges(() => import("../trainers/levels/badges"));     // in the app
+ */
+export function createChunkPort<PropsByName extends Record<keyof PropsByName, object>>() {
+  type Parts = { [Name in keyof PropsByName]: ComponentType<PropsByName[Name]> };
+
+  let importer = (): Promise<Parts> => Promise.reject(new Error("nobody plugged this code in"));
+  let parts: Parts | undefined;
+  const load = preloadableImport(async () => {
+    parts = await importer();
+    return parts;
+  });
+
+  return {
+    plugIn(next: () => Promise<Parts>): void {
+      importer = next;
+    },
+
+    load,
+
+    /** Make it once, at module level. When the code is here already, it shows without a placeholder. */
+    component<Name extends keyof PropsByName>(name: Name): Parts[Name] {
+      type Props = PropsByName[Name];
+
+      const createLate = () =>
+        lazy<ComponentType<Props>>(async () => {
+          try {
+            return { default: (await load())[name] };
+          } catch (error) {
+            // React's own lazy components keep a failure for good; the next use of this one tries again.
+            setTimeout(() => {
+              Late = createLate();
+            }, FAILURE_HOLDS_MS);
+            throw error;
+          }
+        });
+      let Late = createLate();
+
+      // biome-ignore lint/correctness/noComponentHookFactories: made once, like what `lazy` returns
+      return function ChunkPart(props: Props) {
+        const [{ Part }] = useState(() => ({ Part: parts?.[name] ?? Late }));
+        return <Part {...props} />;
+      };
+    },
+  };
+}
