@@ -1,7 +1,9 @@
-import { Glyph } from "../Glyph";
+import { useState } from "react";
+import { Icon } from "../../ui/icons/Icon";
+import { Button, type ButtonProps } from "../../ui/kit/Button";
 import type { KitSection } from "../kit-section";
 
-const VARIANTS = {
+const VARIANTS: Record<NonNullable<ButtonProps["variant"]>, string> = {
   primary: "Начать",
   secondary: "Продолжить",
   quiet: "Выбрать",
@@ -10,6 +12,25 @@ const VARIANTS = {
   danger: "Удалить",
 };
 
+/** Busy for a while after a press, as while something is being saved. */
+function BusyButton(props: Pick<ButtonProps, "variant" | "children">) {
+  const [isBusy, setBusy] = useState(false);
+  function work() {
+    setBusy(true);
+    setTimeout(() => setBusy(false), 1500);
+  }
+  return <Button {...props} loading={isBusy} onClick={work} />;
+}
+
+function ToggleButton() {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <Button variant="quiet" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
+      {isOpen ? "Свернуть" : "Развернуть"}
+    </Button>
+  );
+}
+
 export default {
   group: "Основа",
   title: "Кнопки",
@@ -17,64 +38,46 @@ export default {
     <>
       <div className="kit-line">
         {Object.entries(VARIANTS).map(([variant, label]) => (
-          <button
-            key={variant}
-            type="button"
-            className={`sv-button sv-button-md sv-button-${variant}`}
-          >
-            <span className="sv-button-label">{label}</span>
-          </button>
+          <Button key={variant} variant={variant as ButtonProps["variant"]}>
+            {label}
+          </Button>
         ))}
       </div>
       <div className="kit-line">
-        <button type="button" className="sv-button sv-button-md sv-button-primary" disabled>
-          <span className="sv-button-label">Начать</span>
-        </button>
-        <button
-          type="button"
-          className="sv-button sv-button-md sv-button-secondary"
-          aria-disabled="true"
-        >
-          <span className="sv-button-label">Продолжить</span>
-        </button>
-        <button
-          type="button"
-          className="sv-button sv-button-md sv-button-primary"
-          disabled
-          aria-busy="true"
-          data-loading=""
-        >
-          <span className="sv-button-label">Начать</span>
-          <span className="sv-button-spinner" />
-        </button>
-        <button
-          type="button"
-          className="sv-button sv-button-md sv-button-secondary"
-          style={{ transform: "scale(var(--sv-press-scale))" }}
-        >
-          <span className="sv-button-label">Под пальцем</span>
-        </button>
+        <Button disabled>Начать</Button>
+        <Button variant="secondary" ariaDisabled>
+          Продолжить
+        </Button>
+        <Button loading>Начать</Button>
+        <Button variant="secondary" loading>
+          Продолжить
+        </Button>
       </div>
       <div className="kit-line">
-        <button type="button" className="sv-button sv-button-sm sv-button-secondary">
-          <span className="sv-button-label">Повторить</span>
-        </button>
-        <button type="button" className="sv-button sv-button-lg sv-button-primary">
-          <span className="sv-button-label">Дальше</span>
-        </button>
+        <BusyButton>Сохранить</BusyButton>
+        <BusyButton variant="gold">Получить</BusyButton>
+        <ToggleButton />
+      </div>
+      <div className="kit-line">
+        <Button variant="secondary" size="sm">
+          Повторить
+        </Button>
+        <Button size="lg" icon="arrowRight">
+          Дальше
+        </Button>
         <button type="button" className="sv-icon-button" aria-label="Закрыть">
-          <Glyph name="close" />
+          <Icon name="close" />
         </button>
         <button type="button" className="sv-icon-button" aria-label="Закрыть" disabled>
-          <Glyph name="close" />
+          <Icon name="close" />
         </button>
         <a className="sv-link" href="#Buttons">
           Подробнее
         </a>
       </div>
-      <button type="button" className="sv-button sv-button-lg sv-button-primary sv-button-full">
-        <span className="sv-button-label">Записать ответ ещё раз и сравнить с первым</span>
-      </button>
+      <Button size="lg" full>
+        Записать ответ ещё раз и сравнить с первым
+      </Button>
     </>
   ),
 } satisfies KitSection;

@@ -1,6 +1,7 @@
+import { Card, type CardProps } from "../../ui/kit/Card";
 import type { KitSection } from "../kit-section";
 
-const TONES = {
+const TONES: Record<NonNullable<CardProps["tone"]>, string> = {
   surface: "Всё, что связано",
   raised: "Главный итог",
   main: "Одно дело на сегодня",
@@ -14,11 +15,11 @@ export default {
   content: (
     <div className="kit-grid">
       {Object.entries(TONES).map(([tone, text]) => (
-        <button key={tone} type="button" className={`sv-card sv-card-${tone} sv-card-tappable`}>
+        <Card key={tone} tone={tone as CardProps["tone"]} onClick={() => {}}>
           <b>{tone}</b>
           <br />
           {text}
-        </button>
+        </Card>
       ))}
     </div>
   ),

@@ -1,4 +1,5 @@
-import { Glyph } from "../Glyph";
+import { Chip } from "../../ui/kit/Chip";
+import { ProgressBar } from "../../ui/kit/ProgressBar";
 import type { KitSection } from "../kit-section";
 
 export default {
@@ -7,21 +8,15 @@ export default {
   content: (
     <>
       <div className="kit-line">
-        <span className="sv-chip sv-chip-neutral">Закрыт</span>
-        <span className="sv-chip sv-chip-primary">Обращение</span>
-        <span className="sv-chip sv-chip-secondary">После шагов</span>
-        <span className="sv-chip sv-chip-accent">
-          <Glyph name="check" />
+        <Chip>Закрыт</Chip>
+        <Chip tone="primary">Обращение</Chip>
+        <Chip tone="secondary">После шагов</Chip>
+        <Chip tone="accent" icon="check">
           Сделано
-        </span>
+        </Chip>
       </div>
-      {[0, 0.6, 1].map((share) => (
-        <div key={share} className="sv-progress">
-          <span className="sv-progress-label">Уровень</span>
-          <span className="sv-progress-track">
-            <span style={{ transform: `scaleX(${share})` }} />
-          </span>
-        </div>
+      {[0, 6, 12].map((value) => (
+        <ProgressBar key={value} value={value} max={10} label={`Уровень: ${value} из 10`} />
       ))}
       <div className="sv-steps">
         <i className="is-done" />

@@ -1,6 +1,5 @@
-import { Glyph } from "../Glyph";
+import { EmptyState } from "../../ui/kit/EmptyState";
 import type { KitSection } from "../kit-section";
-import { Picture } from "../Picture";
 
 export default {
   group: "Сообщения",
@@ -8,29 +7,23 @@ export default {
   content: (
     <>
       <div className="sv-card">
-        <div className="sv-empty">
-          <Picture className="sv-empty-art" src="/empty/error.webp" />
-          <b>Не&nbsp;удалось загрузить переписку</b>
-          <p>Проверьте интернет и&nbsp;попробуйте ещё раз.</p>
-          <button type="button" className="sv-button sv-button-sm sv-button-secondary">
-            Повторить
-          </button>
-        </div>
+        <EmptyState
+          art="error"
+          title="Не удалось загрузить переписку"
+          description="Проверьте интернет и попробуйте ещё раз."
+          action={{ label: "Повторить", onClick: () => {} }}
+        />
       </div>
       <div className="sv-card">
-        <div className="sv-empty sv-empty-compact">
-          <Picture className="sv-empty-art" src="/empty/notifications.webp" />
-          <b>Обращений пока нет</b>
-          <p>Отзывы, идеи и&nbsp;вопросы можно отправить с&nbsp;главной через кнопку поддержки.</p>
-        </div>
+        <EmptyState
+          compact
+          art="notifications"
+          title="Обращений пока нет"
+          description="Отзывы, идеи и вопросы можно отправить с главной через кнопку поддержки."
+        />
       </div>
       <div className="sv-card">
-        <div className="sv-empty sv-empty-compact">
-          <span className="sv-empty-icon">
-            <Glyph name="search" size={26} />
-          </span>
-          <b>Ничего не&nbsp;нашли</b>
-        </div>
+        <EmptyState compact icon="book" title="Ничего не нашли" />
       </div>
     </>
   ),

@@ -1,4 +1,4 @@
-import { Glyph } from "../Glyph";
+import { Row } from "../../ui/kit/Row";
 import type { KitSection } from "../kit-section";
 
 export default {
@@ -7,39 +7,28 @@ export default {
   content: (
     <>
       <div className="sv-rows">
-        <button type="button" className="sv-row sv-row-tappable">
-          <span className="sv-row-icon sv-row-icon-primary">
-            <Glyph name="bell" />
-          </span>
-          <span className="sv-row-text">
-            <b>Уведомления</b>
-            <small>Практика в 19:00</small>
-          </span>
-          <span className="sv-row-trailing">
-            <Glyph name="next" size={15} />
-          </span>
-        </button>
-        <button type="button" className="sv-row sv-row-tappable">
-          <span className="sv-row-icon sv-row-icon-secondary">
-            <Glyph name="lock" />
-          </span>
-          <span className="sv-row-text">
-            <b>Приватность, согласия и всё о ваших данных</b>
-          </span>
-          <span className="sv-row-trailing">
-            <Glyph name="next" size={15} />
-          </span>
-        </button>
-        <div className="sv-row">
-          <span className="sv-row-icon sv-row-icon-accent">
-            <Glyph name="check" />
-          </span>
-          <span className="sv-row-text">
-            <b>Дикция</b>
-            <small>10 карточек</small>
-          </span>
-          <span className="sv-row-trailing">Чётко</span>
-        </div>
+        <Row
+          icon="bell"
+          tone="primary"
+          title="Уведомления"
+          subtitle="Практика в 19:00"
+          onClick={() => {}}
+        />
+        <Row
+          icon="lock"
+          tone="secondary"
+          title="Приватность, согласия и всё о ваших данных"
+          onClick={() => {}}
+        />
+        <Row
+          icon="check"
+          tone="accent"
+          title="Дикция"
+          subtitle="10 карточек"
+          trailing="Чётко"
+          onClick={() => {}}
+        />
+        <Row icon="clock" title="Сегодня" trailing="6 мин" />
       </div>
       <div>
         <div className="sv-rows">

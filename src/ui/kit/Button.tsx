@@ -23,17 +23,16 @@ export function Button({
   "aria-expanded": expanded,
 }: ButtonProps) {
   const button = useRef<HTMLButtonElement>(null);
+  const isPressedByKey = useRef(false);
 
-  // A disabled button loses the focus, and those who work by keyboard would start over from the top.
+  // A busy button loses the focus, and those who work by keyboard would start over from the top.
   useEffect(() => {
-    const element = button.current;
-    if (!loading || !element?.matches(":focus-visible")) return;
-    return () => {
-      if (document.activeElement === document.body) element.focus();
-    };
+    if (loading || !isPressedByKey.current) return;
+    if (document.activeElement === document.body) button.current?.focus();
   }, [loading]);
 
-  function press() {
+  function press({ currentTarget }: MouseEvent) {
+    isPressedByKey.current = currentTarget.matches(":focus-visible");
     if (haptic) hapticImpact("light");
     onClick?.();
   }
@@ -41,7 +40,6 @@ export function Button({
   return (
     <button
       ref={button}
-      // biome-ignore lint/a11y/useButtonType: it is one of the two that a form knows
       type={type}
       className={`sv-button sv-button-${variant} sv-button-${size}${full ? " sv-button-full" : ""}`}
       disabled={disabled || loading}

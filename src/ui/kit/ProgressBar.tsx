@@ -1,0 +1,33 @@
+import { useId } from "react";
+import "./ProgressBar.css";
+
+export function ProgressBar({ value, max, label }: ProgressBarProps) {
+  const labelId = useId();
+  const share = max > 0 ? Math.min(Math.max(value / max, 0), 1) : 0;
+  return (
+    <div className="sv-progress">
+      {label && (
+        <span id={labelId} className="sv-progress-label">
+          {label}
+        </span>
+      )}
+      <div
+        className="sv-progress-track"
+        role="progressbar"
+        aria-label={label ? undefined : "Прогресс"}
+        aria-labelledby={label ? labelId : undefined}
+        aria-valuemin={0}
+        aria-valuemax={max}
+        aria-valuenow={value}
+      >
+        <span style={{ transform: `scaleX(${share})` }} />
+      </div>
+    </div>
+  );
+}
+
+export interface ProgressBarProps {
+  value: number;
+  max: number;
+  label?: string;
+}
