@@ -1,4 +1,6 @@
+import * as v from "valibot";
 import { cachedFetch, peekCached, putCached } from "../core/api/cache";
+import { ApiRequestError } from "../core/api/errors";
 import { type RequestOptions, request } from "../core/api/request";
 import { holdSession } from "../core/session/hold-session";
 import { resolveSession } from "../core/session/scope";
@@ -38,6 +40,19 @@ export function send(
 /** Sends a call and gives its JSON answer, of which nothing is known yet: see readers.ts. */
 export const ask = async (...call: Parameters<typeof send>): Promise<unknown> =>
   (await send(...call)).json();
+
+/** The answer as the schema gives it. One of another shape is the server's failure, and told as one. */
+export function readShape<Schema extends v.GenericSchema>(
+  schema: Schema,
+  answer: unknown,
+  message: string,
+  code?: string,
+  status = 503,
+): v.InferOutput<Schema> {
+  const parsed = v.safeParse(schema, answer);
+  if (parsed.success) return parsed.output;
+  throw new ApiRequestError(status, message, code);
+}
 
 /**
  * An answer that is kept for a moment and shared by those who ask for it together.

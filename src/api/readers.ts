@@ -24,11 +24,14 @@ export const oneOf = <const Choice>(
   choices: readonly Choice[],
 ): Choice | undefined => choices.find((choice) => choice === value);
 
-/** The items that `read` can make something of; it leaves out the others by returning nothing. */
+/**
+ * The items that `read` can make something of. It ends in `id && title && { id, title }` to leave
+ * out those that lack what they need.
+ */
 export function listOf<Item>(
   value: unknown,
-  read: (item: unknown, index: number) => Item | null | undefined,
+  read: (item: unknown, index: number, items: unknown[]) => Item | "" | null | undefined,
 ): Item[] {
   if (!Array.isArray(value)) return [];
-  return value.map(read).filter((item) => item != null);
+  return value.map(read).filter((item): item is Item => item != null && item !== "");
 }

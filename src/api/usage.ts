@@ -1,6 +1,11 @@
+import { invalidateCache } from "../core/api/cache";
+import { resolveSession } from "../core/session/scope";
+import { createListeners } from "../core/util/listeners";
+import { peekBootstrapCopy, persistBootstrap } from "./bootstrap-copy";
 import { ask, cachedRead, prefetch } from "./endpoint";
-import { quotasCacheKey } from "./keys";
+import { profileStatsCacheKey, quotasCacheKey } from "./keys";
 import { asRecord, listOf, numberValue, oneOf, stringValue } from "./readers";
+import { parseDictionDrawKey } from "./schemas/diction";
 
 /** Trainers whose uses the server counts. */
 export const COUNTER_KEYS = [
@@ -82,3 +87,109 @@ export const prefetchQuotas = (token: string) => prefetch(() => getQuotas(token)
 
 /** Keeps the counters that came with another answer. */
 export const seedQuotaCache = usage.put;
+
+export const applyQuotaCounter = (
+  usage: UsageCounters,
+  key: CounterKey,
+  counter: UsageCounter,
+): UsageCounters => ({ ...usage, counters: { ...usage.counters, [key]: counter } });
+
+type QuotaPatchListener = (
+  usage: UsageCounters | null,
+  key: CounterKey,
+  counter: UsageCounter,
+) => void;
+
+const quotaPatches = createListeners<Parameters<QuotaPatchListener>>();
+
+/** Called when one counter has changed; with null when the others are not known. */
+export const subscribeQuotaPatches = (listener: QuotaPatchListener) => quotaPatches.add(listener);
+
+/** Takes over one counter wherever the counters are kept. Gives them all, if they are known. */
+export function patchCachedQuota(
+  token: string,
+  key: CounterKey,
+  counter: UsageCounter,
+): UsageCounters | null {
+  resolveSession(token);
+  const known = usage.peek(token);
+  const patched = known ? applyQuotaCounter(known, key, counter) : null;
+  if (patched) {
+    seedQuotaCache(token, patched);
+    const bundle = peekBootstrapCopy(token);
+    if (bundle) persistBootstrap(token, { ...bundle, quotas: patched });
+  }
+  quotaPatches.tell(patched, key, counter);
+  return patched;
+}
+
+type SpendKey = CounterKey | "prompter_follow";
+
+/** A spend that hangs longer than this no longer holds up the next one. */
+const LONGEST_SPEND_MS = 8_000;
+/** After a spend the server's own counters need a moment to follow. */
+const SETTLING_MS = 400;
+
+const spends = new Map<string, { counter: Promise<UsageCounter>; startedAt: number }>();
+const settledAt = new Map<string, number>();
+
+const spendName = (token: string, key: SpendKey) => `${token}:${key}`;
+
+function runningSpend(name: string, now = Date.now()) {
+  const spend = spends.get(name);
+  return spend && now - spend.startedAt < LONGEST_SPEND_MS ? spend : undefined;
+}
+
+/**
+ * Counts one use, when a take, a round or a card really starts. Two taps on the same one share one
+ * call; the key lets the server count a use once, should it hear of it again.
+ */
+export function consumeQuota(
+  token: string,
+  key: SpendKey,
+  idempotencyKey: string,
+): Promise<UsageCounter> {
+  const name = spendName(token, key);
+  const running = runningSpend(name);
+  if (running) return running.counter;
+
+  const spend = { counter: spendUse(token, key, idempotencyKey), startedAt: Date.now() };
+  spends.set(name, spend);
+  const forget = () => {
+    if (spends.get(name) === spend) spends.delete(name);
+  };
+  spend.counter.then(forget, forget);
+  return spend.counter;
+}
+
+async function spendUse(token: string, key: SpendKey, idempotencyKey: string) {
+  const answer = await ask(token, "POST /v1/me/quotas/consume", { key, idempotencyKey });
+  const counter = normalizeUsageCounter(answer);
+  if (key !== "prompter_follow") {
+    const known = usage.peek(token);
+    // Also whatever is still on its way: it was counted before this use.
+    invalidateCache(quotasCacheKey(token));
+    const card = key === "tongue" ? parseDictionDrawKey(idempotencyKey) : null;
+    if (known) seedQuotaCache(token, card ? withOpenedCard(known, card) : known);
+    patchCachedQuota(token, key, counter);
+    invalidateCache(profileStatsCacheKey(token));
+  }
+  settledAt.set(spendName(token, key), Date.now());
+  return counter;
+}
+
+const withOpenedCard = (usage: UsageCounters, card: string): UsageCounters => ({
+  ...usage,
+  openedTongueIds: [...new Set([...usage.openedTongueIds, card])],
+});
+
+/** While this holds, counters that are loaded anew may still show the number from before the use. */
+export function isUsageConsumeBusy(token: string, key: SpendKey, now = Date.now()): boolean {
+  const name = spendName(token, key);
+  const settled = settledAt.get(name);
+  const isSettling = settled !== undefined && now - settled < SETTLING_MS;
+  return isSettling || runningSpend(name, now) !== undefined;
+}
+
+/** The limit that only keeps out machines. */
+export const isAiDailyCapCode = (code: unknown) => code === "AI_DAILY_CAP";
