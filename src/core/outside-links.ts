@@ -1,6 +1,7 @@
 import { COURSE_SITE_DOMAIN, MESSENGER_LINK_DOMAINS, PRODUCT_DOMAIN } from "./domains";
 import { isAndroidShell, runsInNativeShell } from "./host/kind";
 import { isAndroidSiteBuild } from "./host/shell-info";
+import { parseUrl } from "./util/parse-url";
 
 /**
  * App stores don't allow links that lead people out of the app to buy or to talk elsewhere.
@@ -117,12 +118,4 @@ export function filterHelpItemLinks<Item extends LinkedItem>(item: Item): Item {
   const dropsLink = Boolean(item.href) && classifyOutsideLink(item.href ?? "", true) === "drop";
   if (body === item.body && !dropsLink) return item;
   return { ...item, body, ...(dropsLink ? { href: null, ctaLabel: null } : {}) };
-}
-
-function parseUrl(link: string): URL | null {
-  try {
-    return new URL(link);
-  } catch {
-    return null;
-  }
 }
