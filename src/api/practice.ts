@@ -39,6 +39,13 @@ export interface TodayPractice {
   progress: PracticeProgressCount;
 }
 
+/** What the server says to an answer. */
+export interface PracticeAnswerFeedback {
+  title: string;
+  correct?: boolean;
+  detail?: string;
+}
+
 function readOption(value: unknown, index: number): PracticeOption {
   const option = asRecord(value);
   const label = stringValue(option.label) ?? stringValue(option.text) ?? "Ответ";
