@@ -40,6 +40,32 @@ export class ApiRequestError extends Error {
   }
 }
 
+/** Reads the error out of an answer that is not a success. */
+export async function errorOfResponse(
+  response: Response,
+  message: string,
+): Promise<ApiRequestError> {
+  const body: unknown = await response.json().catch(() => undefined);
+  const isRecord = typeof body === "object" && body !== null;
+  const payload = isRecord
+    ? (body as Record<string, unknown>)
+    : body === undefined
+      ? undefined
+      : {};
+  const code = [payload?.error, payload?.code].find((text) => typeof text === "string" && text);
+  const retryAfterMs = Number(response.headers.get("retry-after")) * 1000 || undefined;
+  const attemptRefunded = payload?.attemptRefunded === true;
+  return new ApiRequestError(response.status, message, code as string | undefined, {
+    attemptRefunded,
+    payload,
+    retryAfterMs,
+  });
+}
+
+/** The server understood the call and said no; asking again changes nothing. */
+export const isRefusal = (error: unknown): error is ApiRequestError =>
+  error instanceof ApiRequestError && error.status >= 400 && error.status < 500;
+
 /** The person didn't allow their speech and texts to be processed by AI. */
 export const AI_CONSENT_DECLINED = "AI_CONSENT_DECLINED";
 

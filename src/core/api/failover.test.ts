@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { memoryStorage } from "../util/testing";
-import { afterAll, fakeNetwork, type Outcome, slowBody } from "./testing";
+import { endOf, fakeNetwork, type Outcome, slowBody } from "./testing";
 
 const PRIMARY = "https://api.sanvel.example";
 const PREVIEW = "https://api-preview.example";
@@ -22,7 +22,7 @@ async function openPage() {
   const reportClientIssue = vi.spyOn(await import("../telemetry/issues"), "reportClientIssue");
 
   const send = (method: string, options: { mayRepeat?: boolean; probePath?: string } = {}) =>
-    afterAll(
+    endOf(
       fetchWithFailover({
         service: "api",
         primary: PRIMARY,

@@ -73,7 +73,7 @@ export function inTurn(...outcomes: Outcome[]): () => Outcome {
 }
 
 /** Lets the faked clock run until the work is done, and gives what came of it, errors included. */
-export async function afterAll<T>(work: Promise<T>): Promise<T | Error> {
+export async function endOf<T>(work: Promise<T>): Promise<T | Error> {
   const end = work.catch((error: Error) => error);
   await vi.runAllTimersAsync();
   return end;

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { clearCurrentSession, currentSession } from "../session/scope";
 import { signIn } from "../util/testing";
-import { afterAll, fakeNetwork, slowBody } from "./testing";
+import { endOf, fakeNetwork, slowBody } from "./testing";
 import { fetchWithTimeout, RouteStallError } from "./timed-fetch";
 
 const ADDRESS = "https://api.sanvel.example/v1/courses";
@@ -14,7 +14,7 @@ beforeEach(() => {
 test("a long answer may take longer than the time-out, as long as it keeps coming", async () => {
   fakeNetwork(() => slowBody(["a", "long", "answer"], 6000));
   const onProgress = vi.fn();
-  const response = await afterAll(
+  const response = await endOf(
     fetchWithTimeout(ADDRESS, {}, 8000, { bodyStallMs: 7000, onProgress }),
   );
 
@@ -25,7 +25,7 @@ test("a long answer may take longer than the time-out, as long as it keeps comin
 
 test("an answer that stops halfway is given up", async () => {
   fakeNetwork(() => slowBody(["half an"], 100, { isEndless: true }));
-  const end = await afterAll(fetchWithTimeout(ADDRESS, {}, 25_000, { bodyStallMs: 4000 }));
+  const end = await endOf(fetchWithTimeout(ADDRESS, {}, 25_000, { bodyStallMs: 4000 }));
 
   expect(end).toBeInstanceOf(RouteStallError);
   expect(end).toMatchObject({ name: "AbortError", message: "ROUTE_STALL" });
@@ -75,7 +75,7 @@ test.each([
   { health: 500, stalls: false },
 ] as const)("while an answer takes long, a health path that says $health decides", async (row) => {
   const calls = fakeNetwork(({ url }) => (url === HEALTH ? row.health : "silent"));
-  const end = await afterAll(fetchWithTimeout(ADDRESS, {}, 70_000, { probeUrl: HEALTH }));
+  const end = await endOf(fetchWithTimeout(ADDRESS, {}, 70_000, { probeUrl: HEALTH }));
 
   expect(end instanceof RouteStallError).toBe(row.stalls);
   expect(calls.filter(({ url }) => url === HEALTH)).toHaveLength(row.stalls ? 2 : 1);

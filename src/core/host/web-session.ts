@@ -1,16 +1,11 @@
+import type { TelegramAuthResponse } from "../session/sign-in-answer";
 import { createListeners } from "../util/listeners";
 import { type MessengerWebApp, messengerWebApp } from "./platform";
 
 /** The place where the browser's own sign-in plugs in the way to renew its session. */
 
-export interface WebSessionAnswer {
-  accessToken: string;
-  expiresIn: number;
-  profile: { id: string };
-}
-
 /** Asks for a fresh session; nothing when the web session has ended. */
-export type WebSessionProvider = () => Promise<WebSessionAnswer | null | undefined>;
+export type WebSessionProvider = () => Promise<TelegramAuthResponse | null | undefined>;
 
 const ended = createListeners();
 let provider: WebSessionProvider | null = null;
