@@ -78,7 +78,7 @@ function isTransient(error: unknown, headers: Headers): boolean {
   }
   // A program takes long to build. Its screen waits for it and asks again in its own time.
   const isProgram = headers.get("idempotency-key")?.startsWith("program-");
-  return !isRefusal(error) && !(error.status === 503 && isProgram);
+  return !(error.status === 503 && isProgram) && !isRefusal(error);
 }
 
 export const createRequestIdempotencyKey = (prefix = "req") => `${prefix}:${randomUuid()}`;

@@ -27,6 +27,7 @@ import {
   setCurrentSession,
 } from "./scope";
 import { type TelegramAuthResponse, telegramAuthResponseSchema } from "./sign-in-answer";
+import { isSignInRefused } from "./sign-in-refused";
 
 /*
  * How the page gets an access token and keeps a valid one: from the messenger's signed data, a stored
@@ -163,7 +164,7 @@ async function signInAgain(): Promise<string | null> {
   } catch (error) {
     if (isRefusal(error)) {
       refusedUntil = Date.now() + REFUSAL_PAUSE_MS;
-      isLoginRefused = error.status === 401 || error.status === 403;
+      isLoginRefused = isSignInRefused(error);
       clearStoredSession("telegram.refused");
     }
     return null;
