@@ -26,6 +26,7 @@ export default defineConfig({
             "react/jsx-dev-runtime",
             "valibot",
             "idb",
+            "@sentry/browser",
           ],
         },
         test: {
