@@ -134,7 +134,7 @@ describe("with a clock and a network of its own", () => {
     expect(getStoredAccessToken()).toBe("old");
   });
 
-  test.each([
+  test.each<{ when: string; expire: () => Promise<unknown> }>([
     { when: "at the start", expire: () => restoreSession() },
     { when: "in the middle", expire: () => request("/v1/me/stats", {}, getStoredAccessToken()) },
   ])("a sign-in that expires $when leaves the person their own texts", async ({ expire }) => {
