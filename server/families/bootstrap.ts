@@ -1,5 +1,7 @@
 import { defineFamily } from "../family";
 import type { Account } from "../state";
+import { todayPractice } from "./daily-practice";
+import { progress } from "./progress";
 import { usageCounters } from "./quotas";
 
 function memberProfile({ id, status, locale, createdAt, user, onboarding }: Account) {
@@ -12,10 +14,13 @@ export const bootstrap = defineFamily({
     app.get("/v1/bootstrap", (c) => {
       const account = service.account(c);
       return c.json({
-        me: memberProfile(account),
+        me: {
+          ...memberProfile(account),
+          analysisDone: progress.of(account).analyses.length > 0,
+        },
         quotas: usageCounters(service, account),
         features: service.features(account),
-        todayPractice: null,
+        todayPractice: todayPractice(service, account),
       });
     });
     app.get("/v1/me", (c) => c.json(memberProfile(service.account(c))));

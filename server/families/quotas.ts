@@ -1,3 +1,4 @@
+import { parseDictionDrawKey } from "../../src/api/schemas/diction";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
 import type { Service } from "../service";
@@ -104,9 +105,8 @@ export function returnUse(service: Service, account: Account, key: UsageKey): vo
   used[slot] = Math.max(0, (used[slot] ?? 0) - 1);
 }
 
-/** The card's id stands before the day: "tongue:CARD:DAY", "native:ACCOUNT:tongue:CARD:DAY". */
 function noteOpenedCard(service: Service, account: Account, idempotencyKey: string): void {
-  const card = idempotencyKey.match(/^(?:tongue|tongue-user:[^:]+|native:[^:]+:tongue):(.+):/)?.[1];
+  const card = parseDictionDrawKey(idempotencyKey);
   if (!card) return;
   const own = quotas.of(account);
   const today = service.today();

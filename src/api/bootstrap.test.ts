@@ -7,7 +7,7 @@ import { signInToTestServer } from "./testing";
 import { getQuotas } from "./usage";
 
 test("one answer brings the person, the counters, the switches and today's practice", async () => {
-  const { token, sent, send } = await signInToTestServer();
+  const { token, sent } = await signInToTestServer();
   const answer = await sent("GET /v1/bootstrap");
 
   const bundle = await getBootstrap(token);
@@ -19,11 +19,9 @@ test("one answer brings the person, the counters, the switches and today's pract
   });
   const { smart_route_v1: _, ...flags } = answer.features.flags;
   expect(bundle.features).toEqual({ flags, config: answer.features.config });
-  expect(bundle.todayPractice?.sessionId).toBe(answer.todayPractice?.session.id);
+  expect(bundle.todayPractice?.sessionId).toBe(answer.todayPractice.session.id);
   expect(peekBootstrapCopy(token)).toEqual(bundle);
-
-  await send("POST /local/faults", { path: "/v1/me/quotas" });
-  expect(await getQuotas(token)).toEqual(bundle.quotas);
+  expect(await getQuotas(token)).toBe(bundle.quotas);
 });
 
 test("a wrong person fails the bundle, and can still be asked for alone", async () => {

@@ -12,7 +12,7 @@ export async function saveQuiz(token: string, answers: QuizAnswers): Promise<voi
   await send(token, "PUT /v1/onboarding/quiz", { quizVersion: quizVersion(), answers });
 }
 
-/** The person may look around before the quiz is done. The phone shell needs no such leave. */
+/** Ends the first run without answers to the quiz. The phone shell needs no such word. */
 export async function activateOnboarding(token: string): Promise<void> {
   if (!isNativeSession(token)) await send(token, "POST /v1/onboarding/activate");
 }

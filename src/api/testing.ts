@@ -23,5 +23,5 @@ export async function signInToTestServer(account: { onboarded?: boolean; guest?:
 
   /** The answer as it stands, past all readers. */
   const sent = async (call: string, body?: unknown) => (await server.send(call, body, token)).body;
-  return { ...server, token, sent };
+  return { ...server, accountId: String(accountId), token, sent };
 }

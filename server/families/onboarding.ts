@@ -1,0 +1,42 @@
+import { DEFAULT_QUIZ_QUESTIONS } from "../../src/api/quiz-questions";
+import { normalizeStringChoices } from "../../src/core/util/quiz-answers";
+import { type Call, readBody, refuse } from "../answers";
+import { defineFamily } from "../family";
+
+export const onboarding = defineFamily({
+  name: "onboarding",
+  content: { quizVersion: "onboarding-v1", questions: DEFAULT_QUIZ_QUESTIONS },
+  routes(app, service) {
+    app.get("/v1/onboarding/config", (c) => c.json(onboarding.content(service)));
+
+    /** Keeps the answers; what was completed before stays so. */
+    async function keepAnswers(c: Call) {
+      const account = service.account(c);
+      const { quizVersion, answers } = await readBody(c);
+      if (typeof quizVersion !== "string" || !quizVersion) refuse(400, "QUIZ_VERSION_REQUIRED");
+      account.onboarding = {
+        quizVersion,
+        answers: normalizeStringChoices(answers),
+        completedAt: account.onboarding?.completedAt ?? null,
+      };
+      return { account, quiz: account.onboarding };
+    }
+
+    app.put("/v1/onboarding/quiz", async (c) => {
+      await keepAnswers(c);
+      return c.json({ ok: true });
+    });
+
+    app.post("/v1/onboarding/complete", async (c) => {
+      const { account, quiz } = await keepAnswers(c);
+      quiz.completedAt ??= service.isoNow();
+      account.status = "active";
+      return c.json({ ok: true });
+    });
+
+    app.post("/v1/onboarding/activate", (c) => {
+      service.account(c).status = "active";
+      return c.json({ ok: true });
+    });
+  },
+});
