@@ -8,6 +8,7 @@ import { builtClient, type ClientFiles, clientInDevelopment } from "./client-fil
 import { controls } from "./controls";
 import { families } from "./families";
 import { keyedAnswers } from "./keyed-answers";
+import { answerAsWeb } from "./native-paths";
 import { Service } from "./service";
 import { standinTools } from "./standin-tools";
 import { newState } from "./state";
@@ -93,13 +94,22 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
 }
 
 function serviceCalls(service: Service, traffic: Traffic): Api {
-  const api: Api = new Hono<ServerEnv>();
-  api.onError(answerError);
-  api.notFound((c) => c.json({ error: "NOT_FOUND" }, 404));
+  const calls = newApi();
+  for (const family of families) family.routes(calls, service);
+
+  const api = newApi();
   // Phone shells call from an origin of their own. A bearer is all that counts, so any may.
   api.use(cors({ origin: "*", exposeHeaders: ["retry-after", "x-sanvel-via"] }));
   api.use(traffic.log, traffic.fail, keyedAnswers(service));
-  for (const family of families) family.routes(api, service);
+  api.route("/", calls);
+  api.all("/:version/native/*", answerAsWeb(calls));
+  return api;
+}
+
+function newApi(): Api {
+  const api: Api = new Hono<ServerEnv>();
+  api.onError(answerError);
+  api.notFound((c) => c.json({ error: "NOT_FOUND" }, 404));
   return api;
 }
 
