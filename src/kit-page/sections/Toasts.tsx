@@ -1,34 +1,51 @@
+import { Button } from "../../ui/kit/Button";
+import { Toast } from "../../ui/toast/Toast";
+import { ToastHost } from "../../ui/toast/ToastHost";
+import { enqueueToast, type ToastEntry, toastToneFor } from "../../ui/toast/toast-queue";
 import type { KitSection } from "../kit-section";
-import { Picture } from "../Picture";
+
+const nothing = () => {};
+/** These are here to be looked at. */
+const DAYS_MS = 1e9;
+
+const SHOWN: ToastEntry[] = [
+  { message: "Связь слабая", action: { label: "Повторить", onClick: nothing } },
+  {
+    message: "+20 XP · всего 340",
+    tone: "success",
+    action: { label: "Открыть", onClick: nothing },
+  },
+  {
+    message: "Не\u00a0удалось загрузить неделю. Проверьте интернет и\u00a0попробуйте ещё раз.",
+    tone: "error",
+    action: { label: "Повторить", onClick: nothing },
+  },
+  { message: "Останется, пока не\u00a0закроют", durationMs: Number.POSITIVE_INFINITY },
+];
+
+const QUEUED = ["Запись сохранена", "Не удалось отправить запись", "Тема добавлена в избранное"];
 
 export default {
   group: "Сообщения",
   title: "Всплывают",
   content: (
     <>
-      <div className="sv-toast is-neutral">
-        <Picture className="sv-toast__icon" src="/ui-kit/toast-clock.webp" />
-        <span className="sv-toast__text">Связь слабая</span>
-        <button type="button" className="sv-toast__action">
-          Повторить
-        </button>
+      {SHOWN.map((entry) => (
+        <Toast key={entry.message} durationMs={DAYS_MS} {...entry} inline onClose={nothing} />
+      ))}
+      <div className="kit-line">
+        {QUEUED.map((message) => (
+          <Button
+            key={message}
+            variant="secondary"
+            size="sm"
+            onClick={() => enqueueToast({ message, tone: toastToneFor(message) })}
+          >
+            {message}
+          </Button>
+        ))}
       </div>
-      <div className="sv-toast is-success">
-        <Picture className="sv-toast__icon" src="/ui-kit/toast-check.webp" />
-        <span className="sv-toast__text">+20 XP · всего 340</span>
-        <button type="button" className="sv-toast__action">
-          Открыть
-        </button>
-      </div>
-      <div className="sv-toast is-error">
-        <Picture className="sv-toast__icon" src="/ui-kit/toast-offline.webp" />
-        <span className="sv-toast__text">
-          Не&nbsp;удалось загрузить неделю. Проверьте интернет и&nbsp;попробуйте ещё раз.
-        </span>
-        <button type="button" className="sv-toast__action">
-          Повторить
-        </button>
-      </div>
+      <ToastHost />
     </>
   ),
 } satisfies KitSection;

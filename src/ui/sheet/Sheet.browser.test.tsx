@@ -1,11 +1,14 @@
-import { useState } from "react";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { type ReactNode, useState } from "react";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { runTopBackHandler } from "../../core/bridge/back-handlers";
 import "../tokens.css";
 import "../base.css";
+import { fingerOn } from "../gestures/testing";
+import { loadGestures, setMotionV3 } from "./motion-v3";
 import { Sheet } from "./Sheet";
-import { resetBodyScrollLocks } from "./scroll-lock";
+import { lockBodyScroll, resetBodyScrollLocks, unlockBodyScroll } from "./scroll-lock";
 
 beforeEach(() => {
   document.documentElement.dataset.motion = "off";
@@ -13,6 +16,7 @@ beforeEach(() => {
 afterEach(() => {
   delete document.documentElement.dataset.motion;
   delete window.Telegram;
+  setMotionV3(false);
   resetBodyScrollLocks();
 });
 
@@ -72,4 +76,121 @@ test("two sheets: the upper one has the keys, and the last one gives the page ba
   expect([document.body.style.overflow, surface.style.overflow]).toEqual(["clip", "auto"]);
   expect(surface.scrollTop).toBe(240);
   await expect.element(screen.getByRole("button", { name: "Настроить" })).toHaveFocus();
+});
+
+test("in the messenger its back button closes the upper sheet, and the cross is for keyboards", async () => {
+  window.Telegram = {
+    WebApp: { initData: "user=1", BackButton: { onClick() {} }, isVersionAtLeast: () => true },
+  };
+  const screen = await render(<Page />);
+  await screen.getByRole("button", { name: "Настроить" }).click();
+  await screen.getByRole("button", { name: "Выбрать время" }).click();
+  const upper = screen.getByRole("dialog", { name: "Время" });
+  const close = upper.getByRole("button", { name: "Закрыть" }).element();
+  await expect.element(upper.getByRole("heading", { name: "Время" })).toHaveFocus();
+  expect(close.getBoundingClientRect().width).toBe(1);
+
+  await userEvent.keyboard("{Tab}");
+  expect(document.activeElement).toBe(close);
+  expect(close.getBoundingClientRect().width).toBe(44);
+
+  runTopBackHandler();
+  await expect.element(upper).not.toBeInTheDocument();
+  await expect.element(screen.getByRole("dialog", { name: "Напоминания" })).toBeVisible();
+});
+
+test("a new screen is never frozen by what the last one left open", () => {
+  const surface = document.createElement("main");
+  surface.className = "app-surface";
+  document.body.append(surface);
+  lockBodyScroll();
+  lockBodyScroll();
+  resetBodyScrollLocks();
+  expect([document.body.style.overflow, surface.style.overflow]).toEqual(["", ""]);
+
+  lockBodyScroll();
+  unlockBodyScroll();
+  surface.style.overflow = "scroll";
+  unlockBodyScroll(); // by somebody who was reset already
+  expect(surface.style.overflow).toBe("scroll");
+  surface.remove();
+});
+
+function Opener({ children }: { children?: ReactNode }) {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <>
+      <button type="button" onClick={() => setOpen(!isOpen)}>
+        Показать
+      </button>
+      <Sheet open={isOpen} title="Разбор" onClose={() => setOpen(false)}>
+        {children}
+      </Sheet>
+    </>
+  );
+}
+
+const ghost = () => document.querySelector<HTMLElement>(".sv-exit");
+
+test("a sheet leaves as a copy that can do nothing", async () => {
+  delete document.documentElement.dataset.motion;
+  const screen = await render(
+    <Opener>
+      <canvas id="chart" />
+      <p id="long" style={{ height: 2000 }} />
+    </Opener>,
+  );
+  await screen.getByRole("button", { name: "Показать" }).click();
+  const body = document.querySelector(".sv-sheet-body");
+  if (!body) throw new Error("no sheet");
+  await vi.waitUntil(() => document.getAnimations().length === 0);
+  body.scrollTop = 120;
+  await userEvent.keyboard("{Escape}");
+
+  expect(screen.getByRole("dialog").query()).toBeNull();
+  expect(ghost()?.querySelector(".sv-sheet-body")?.scrollTop).toBe(120);
+  expect(ghost()?.querySelector("canvas, [id]")).toBeNull();
+  expect(ghost()?.inert).toBe(true);
+  await vi.waitUntil(() => !ghost());
+});
+
+test("a sheet that is closed while it rises turns back from there", async () => {
+  delete document.documentElement.dataset.motion;
+  const screen = await render(<Opener />);
+  await screen.getByRole("button", { name: "Показать" }).click();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  const panel = screen.getByRole("dialog").element();
+  const { top } = panel.getBoundingClientRect();
+  await userEvent.keyboard("{Escape}");
+
+  const copy = ghost()?.querySelector(".sv-sheet");
+  expect(copy?.getBoundingClientRect().top).toBeLessThan(top + 20);
+  expect(copy?.getBoundingClientRect().top).toBeGreaterThan(panel.getBoundingClientRect().top);
+});
+
+test.each([
+  [79, 1],
+  [80, 0],
+])("a slow pull of %d px leaves %d sheets open", async (distance, left) => {
+  setMotionV3(true);
+  await loadGestures();
+  const screen = await render(<Opener />);
+  await screen.getByRole("button", { name: "Показать" }).click();
+  const panel = screen.getByRole("dialog").element() as HTMLElement;
+
+  const finger = fingerOn(screen.getByRole("heading").element());
+  finger.down(100, 700);
+  finger.move(0, distance);
+  expect(panel.style.transform).toBe(`translateY(${distance}px)`);
+  finger.up();
+
+  await vi.waitFor(() => expect(panel.isConnected && panel.style.transform).toBeFalsy());
+  expect(screen.getByRole("dialog").elements()).toHaveLength(left);
+});
+
+test("an impatient second press neither closes what the first one opened nor opens it again", async () => {
+  const screen = await render(<Opener />);
+  const opener = screen.getByRole("button", { name: "Показать" });
+  await opener.dblClick();
+  await expect.element(screen.getByRole("dialog")).toBeVisible();
 });

@@ -4,7 +4,9 @@ import { useBackButtonHandler } from "../../core/bridge/back-handlers";
 import { CloseMark } from "./CloseMark";
 import { useExitGhost } from "./exit-ghost";
 import { enterModal, focusModalStart } from "./modal-focus";
+import { loadGestures, motionV3Enabled } from "./motion-v3";
 import { lockBodyScroll, unlockBodyScroll } from "./scroll-lock";
+import { guardSecondPress } from "./second-press";
 import "../kit/Button.css";
 import "./Sheet.css";
 
@@ -47,6 +49,10 @@ function OpenSheet({
   const close = useEffectEvent(onClose);
 
   useLayoutEffect(() => {
+    guardSecondPress();
+    return guardSecondPress;
+  }, []);
+  useLayoutEffect(() => {
     // The last one leaves before this one comes.
     const isOneLeaving = document.querySelector(".sv-exit .sv-sheet") !== null;
     if (isOneLeaving && panel.current) {
@@ -64,6 +70,10 @@ function OpenSheet({
   useEffect(() => {
     if (panel.current) focusModalStart(panel.current);
   }, [title]);
+
+  useEffect(() => {
+    if (panel.current && motionV3Enabled()) return attachDragSoon(panel.current, () => close());
+  }, []);
 
   const classes = ["sv-sheet", height && `sv-sheet-${height}`, className];
   return (
@@ -107,4 +117,20 @@ function OpenSheet({
       </div>
     </div>
   );
+}
+
+/** Until the gestures are here, and where they don't come, the sheet closes in its other ways. */
+function attachDragSoon(panel: HTMLElement, close: () => void): () => void {
+  let detach = () => {};
+  let isOpen = true;
+  loadGestures().then(
+    ({ attachSheetDrag }) => {
+      if (isOpen) detach = attachSheetDrag(panel, close);
+    },
+    () => {},
+  );
+  return () => {
+    isOpen = false;
+    detach();
+  };
 }

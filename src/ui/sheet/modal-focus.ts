@@ -45,6 +45,10 @@ function answerKey(event: KeyboardEvent) {
   if (!modal || event.defaultPrevented || event.isComposing) return;
   if (event.key === "Escape" && !event.repeat) modal.onEscape();
   if (event.key === "Tab") keepTabInside(event, modal.panel);
+  // A key held down has opened this already; it must not go on pressing what has the focus now.
+  if (event.key === "Enter" && event.repeat && event.target instanceof HTMLButtonElement) {
+    event.preventDefault();
+  }
 }
 
 function keepTabInside(event: KeyboardEvent, panel: HTMLElement) {
