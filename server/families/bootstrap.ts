@@ -8,21 +8,39 @@ function memberProfile({ id, status, locale, createdAt, user, onboarding }: Acco
   return { profile: { id, status, locale, createdAt }, telegram: user, onboarding };
 }
 
+function nativeProfile(account: Account) {
+  const { profile, telegram, onboarding } = memberProfile(account);
+  return {
+    profile: {
+      themePreference: null,
+      ...profile,
+      displayName: telegram.first_name,
+      photoUrl: telegram.photo_url ?? null,
+    },
+    onboarding,
+    isAdmin: false,
+  };
+}
+
 export const bootstrap = defineFamily({
   name: "bootstrap",
   routes(app, service) {
+    const bundle = (account: Account) => ({
+      quotas: usageCounters(service, account),
+      features: service.features(account),
+      todayPractice: todayPractice(service, account),
+    });
+
     app.get("/v1/bootstrap", (c) => {
       const account = service.account(c);
-      return c.json({
-        me: {
-          ...memberProfile(account),
-          analysisDone: progress.of(account).analyses.length > 0,
-        },
-        quotas: usageCounters(service, account),
-        features: service.features(account),
-        todayPractice: todayPractice(service, account),
-      });
+      const analysisDone = progress.of(account).analyses.length > 0;
+      return c.json({ me: { ...memberProfile(account), analysisDone }, ...bundle(account) });
     });
+    app.get("/v1/native/bootstrap", (c) => {
+      const account = service.account(c);
+      return c.json({ me: nativeProfile(account), ...bundle(account) });
+    });
+
     app.get("/v1/me", (c) => c.json(memberProfile(service.account(c))));
     app.get("/v1/features", (c) => c.json(service.features(service.account(c))));
   },

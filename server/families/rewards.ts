@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import awards from "../content/awards.json";
 import { defineFamily } from "../family";
 import type { Service } from "../service";
@@ -23,15 +24,14 @@ export const rewards = defineFamily({
     totalXp: 0,
     /** How far each award has come. */
     reached: {} as Record<string, number>,
-    unlockedAt: {} as Record<string, string>,
-    /** Awards that the client has shown. */
-    shown: [] as string[],
+    /** `eventId` names the moment, for the client to say that it has shown it. */
+    unlocked: {} as Record<string, { at: string; eventId: string; isShown: boolean }>,
   }),
   content: awards,
   routes(app, service) {
     app.get("/v1/me/gamification", (c) => {
       const account = service.account(c);
-      const { totalXp, unlockedAt } = rewards.of(account);
+      const { totalXp, unlocked } = rewards.of(account);
       const rank = rankFor(totalXp);
       const nextRank = RANKS[rank.ordinal + 1] ?? null;
       return c.json({
@@ -48,8 +48,8 @@ export const rewards = defineFamily({
           comingSoon: false,
           sortOrder: index,
           imageUrl: `/achievements/${award.code}.svg`,
-          unlocked: award.code in unlockedAt,
-          unlockedAt: unlockedAt[award.code] ?? null,
+          unlocked: award.code in unlocked,
+          unlockedAt: unlocked[award.code]?.at ?? null,
           xpReward: award.xp,
         })),
       });
@@ -66,19 +66,20 @@ export const rewards = defineFamily({
     });
 
     app.get("/v1/me/achievement-events", (c) => {
-      const { unlockedAt, shown } = rewards.of(service.account(c));
+      const { unlocked } = rewards.of(service.account(c));
       const events = rewards.content(service).flatMap(({ code, title, description }) => {
-        const time = unlockedAt[code];
-        if (!time || shown.includes(code)) return [];
-        return [{ id: code, code, title, description, unlockedAt: time }];
+        const event = unlocked[code];
+        if (!event || event.isShown) return [];
+        return [{ id: event.eventId, code, title, description, unlockedAt: event.at }];
       });
       return c.json({ events });
     });
 
     app.post("/v1/me/achievement-events/:id/ack", (c) => {
-      const { shown } = rewards.of(service.account(c));
-      const code = c.req.param("id");
-      if (!shown.includes(code)) shown.push(code);
+      const { unlocked } = rewards.of(service.account(c));
+      const eventId = c.req.param("id");
+      const event = Object.values(unlocked).find((one) => one.eventId === eventId);
+      if (event) event.isShown = true;
       return c.json({ ok: true });
     });
   },
@@ -97,9 +98,11 @@ export function reward(
   const before = own.totalXp;
   const unlocked = rewards.content(service).filter(({ code, target }) => {
     own.reached[code] = Math.max(own.reached[code] ?? 0, reached[code] ?? 0);
-    return own.reached[code] >= target && !own.unlockedAt[code];
+    return own.reached[code] >= target && !own.unlocked[code];
   });
-  for (const { code } of unlocked) own.unlockedAt[code] = service.isoNow();
+  for (const { code } of unlocked) {
+    own.unlocked[code] = { at: service.isoNow(), eventId: randomUUID(), isShown: false };
+  }
   own.totalXp += unlocked.reduce((sum, award) => sum + award.xp, xp);
 
   const rank = rankFor(own.totalXp);

@@ -22,11 +22,10 @@ export const visits = defineFamily({
     ritual: null as Ritual | null,
   }),
   routes(app, service) {
-    app.get("/v1/me/visit-streak", (c) => {
-      const account = service.account(c);
-      const isNewDay = visits.of(account).lastDay !== service.today();
-      return c.json(visitStreak(service, account, isNewDay));
-    });
+    const peek = (account: Account) =>
+      visitStreak(service, account, visits.of(account).lastDay !== service.today());
+    app.get("/v1/me/visit-streak", (c) => c.json(peek(service.account(c))));
+    app.get("/v1/native/home", (c) => c.json({ visitStreak: peek(service.account(c)) }));
 
     app.post("/v1/me/visit", (c) => {
       const account = service.account(c);
@@ -62,7 +61,7 @@ function noteVisit(service: Service, account: Account): boolean {
 }
 
 /** What the client shows of the way to the next rung, also what only the phone shell reads. */
-export function visitStreak(service: Service, account: Account, isNewDay: boolean) {
+function visitStreak(service: Service, account: Account, isNewDay: boolean) {
   const own = visits.of(account);
   const isUnbroken = own.lastDay >= dayAfter(service.today(), -1);
   const streak = isUnbroken ? own.streak : 0;
@@ -82,7 +81,7 @@ export function visitStreak(service: Service, account: Account, isNewDay: boolea
     windowDays,
     daysToReward: Math.max(0, phaseTarget - streak),
     completedLadder: streak >= 365,
-    rewardAlreadyEarned: `visit_streak_${phaseTarget}` in rewards.of(account).unlockedAt,
+    rewardAlreadyEarned: `visit_streak_${phaseTarget}` in rewards.of(account).unlocked,
     pendingRitualAchievementCode: own.ritual?.code ?? null,
     pendingRitual: own.ritual,
     segments: Array.from({ length: count }, (_, index) => ({

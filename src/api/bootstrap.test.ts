@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { setCurrentSession } from "../core/session/scope";
 import { getBootstrap, getMemberProfile, normalizeFeatureFlags } from "./bootstrap";
 import { peekBootstrapCopy } from "./bootstrap-copy";
 import { SAFE_FEATURE_DEFAULTS } from "./flags";
@@ -22,6 +23,25 @@ test("one answer brings the person, the counters, the switches and today's pract
   expect(bundle.todayPractice?.sessionId).toBe(answer.todayPractice.session.id);
   expect(peekBootstrapCopy(token)).toEqual(bundle);
   expect(await getQuotas(token)).toBe(bundle.quotas);
+});
+
+test("the phone shell's own answer comes to the same", async () => {
+  const { token, accountId, sent } = await signInToTestServer({ provider: "native" });
+  const { me, todayPractice } = await sent("GET /v1/native/bootstrap");
+
+  const bundle = await getBootstrap(token);
+
+  expect(bundle.profile).toMatchObject({
+    identityProfile: { id: accountId, status: "active", locale: "ru" },
+    firstName: me.profile.displayName,
+    onboardingCompleted: true,
+  });
+  expect(bundle.todayPractice?.sessionId).toBe(todayPractice.session.id);
+  expect(await getMemberProfile(token)).toEqual(bundle.profile);
+
+  const session = { provider: "native", accountId: "somebody else", expiresIn: 3600 } as const;
+  setCurrentSession({ ...session, accessToken: token });
+  await expect(getBootstrap(token)).rejects.toMatchObject({ site: "boot.account" });
 });
 
 test("a wrong person fails the bundle, and can still be asked for alone", async () => {

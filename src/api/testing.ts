@@ -9,17 +9,26 @@ import { memoryStorage } from "../core/util/testing";
  * Somebody signed in whose calls reach a local server of the test's own. Compare what an endpoint
  * gives with what the server sent (`sent`): a default that stands in for a misnamed field shows up.
  */
-export async function signInToTestServer(account: { onboarded?: boolean; guest?: boolean } = {}) {
+export async function signInToTestServer({
+  provider = "telegram",
+  ...account
+}: {
+  provider?: "telegram" | "native";
+  onboarded?: boolean;
+  guest?: boolean;
+} = {}) {
   const server = await openTestServer();
   const { accountId, accessToken: token } = (await server.send("POST /local/accounts", account))
     .body;
 
   const { fetch } = globalThis;
   vi.stubGlobal("localStorage", memoryStorage());
-  vi.stubGlobal("fetch", (address: string, init?: RequestInit) =>
-    fetch(new URL(address, server.url), init),
-  );
-  setCurrentSession({ provider: "telegram", accountId, accessToken: token, expiresIn: 3600 });
+  vi.stubGlobal("fetch", (address: string, init?: RequestInit) => {
+    // The phone shell insists on the production address.
+    const { pathname, search } = new URL(address, server.url);
+    return fetch(server.url + pathname + search, init);
+  });
+  setCurrentSession({ provider, accountId, accessToken: token, expiresIn: 3600 });
 
   /** The answer as it stands, past all readers. */
   const sent = async (call: string, body?: unknown) => (await server.send(call, body, token)).body;

@@ -54,6 +54,13 @@ test("the last streak shows at once, also after a new token or a restart", async
   expect(peekVisitStreak("their token")).toBeUndefined();
 });
 
+test("the phone shell finds the streak in its home answer", async () => {
+  const { token, sent } = await signInToTestServer({ provider: "native" });
+  await sent("POST /v1/me/visit");
+  const { phaseStart, windowDays, ...streak } = (await sent("GET /v1/native/home")).visitStreak;
+  expect(await getVisitStreak(token)).toEqual(streak);
+});
+
 test("an unknown rung is the first one, and a bare segment a single day", () => {
   expect(normalizeVisitStreak({ phaseTarget: 21, segments: [5, { filled: 1 }] })).toMatchObject({
     phaseTarget: 7,
