@@ -2,7 +2,6 @@ import * as v from "valibot";
 import { cachedFetch, peekCached, putCached } from "../core/api/cache";
 import { ApiRequestError } from "../core/api/errors";
 import { type RequestOptions, request } from "../core/api/request";
-import { holdSession } from "../core/session/hold-session";
 import { resolveSession } from "../core/session/scope";
 
 /*
@@ -17,24 +16,31 @@ import { resolveSession } from "../core/session/scope";
  *       await send(token, "POST /v1/me/visit/ritual/ack", { code });
  *     }
  *
- * What several screens ask for is a `cachedRead`. Its key stands in keys.ts.
+ * What several screens ask for is a `cachedRead`. Its key stands in keys.ts. The coach service has
+ * an `ask` of its own in coach-endpoint.ts.
  */
 
-type Call = `${"GET" | "POST" | "PUT" | "PATCH" | "DELETE"} /v${1 | 2}/${string}`;
+export type Call = `${"GET" | "POST" | "PUT" | "PATCH" | "DELETE"} /v${1 | 2}/${string}`;
 
-type CallOptions = RequestOptions &
-  Pick<RequestInit, "cache" | "keepalive" | "signal"> & { headers?: Record<string, string> };
+export type CallInit = Pick<RequestInit, "cache" | "keepalive" | "signal"> & {
+  headers?: Record<string, string>;
+};
+
+/** The path of a call, and the rest as `fetch` takes it. */
+export function unfoldCall(call: Call, body: unknown, init: CallInit) {
+  const [method, path = ""] = call.split(" ");
+  const text = body === undefined ? undefined : JSON.stringify(body);
+  return [path, { method, body: text, ...init }] as const;
+}
 
 /** For calls of which only the arrival matters. Ids in the path go through `encodeURIComponent`. */
 export function send(
   token: string,
   call: Call,
   body?: unknown,
-  { silent, transientRetries, ...init }: CallOptions = {},
+  { silent, transientRetries, ...init }: CallInit & RequestOptions = {},
 ): Promise<Response> {
-  const [method, path = ""] = call.split(" ");
-  const text = body === undefined ? undefined : JSON.stringify(body);
-  return request(path, { method, body: text, ...init }, token, { silent, transientRetries });
+  return request(...unfoldCall(call, body, init), token, { silent, transientRetries });
 }
 
 /** Sends a call and gives its JSON answer, of which nothing is known yet: see readers.ts. */
@@ -91,8 +97,7 @@ export function cachedRead<Answer, Subject extends unknown[] = []>({
 
     /** Asks the server whatever is there, and keeps the answer. */
     async refresh(token: string, ...subject: Subject): Promise<Answer> {
-      const sameSession = holdSession(token);
-      const answer = sameSession(await load(token, ...subject));
+      const answer = await load(token, ...subject);
       put(token, answer, ...subject);
       return answer;
     },
