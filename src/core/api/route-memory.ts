@@ -142,26 +142,26 @@ const KNOWN_VIA = ["node", "vercel-direct", "vercel-app"];
 
 function keepRoute(service: Service, origin: string | null): void {
   const pin = pins.read()[service];
-  const kept = keptRoute(service);
-  if (!origin) {
-    if (pin) pins.write({ ...pins.read(), [service]: undefined });
-    if (kept)
-      memory.write({ ...memory.read(), kept: { ...memory.read().kept, [service]: undefined } });
-    return;
-  }
+  // The primary answers most calls, and there is mostly nothing to forget.
+  if (!origin && !pin && !keptRoute(service)) return;
+
   const now = Date.now();
   const pinnedSince = pin?.[0] === origin ? pin[2] : now;
-  pins.write({ ...pins.read(), [service]: [origin, now + PIN_MS, pinnedSince] });
+  const { kept, ...others } = memory.read();
+  pins.write({
+    ...pins.read(),
+    [service]: origin ? [origin, now + PIN_MS, pinnedSince] : undefined,
+  });
   memory.write({
-    ...memory.read(),
-    kept: { ...memory.read().kept, [service]: [origin, now + KEEP_MS] },
+    ...others,
+    kept: { ...kept, [service]: origin ? [origin, now + KEEP_MS] : undefined },
   });
 }
 
 /** True once every ten minutes while another address than the primary is in use. */
 export function isPrimaryDue(service: Service, primary: string): boolean {
   const origin = pinnedOrigin(service);
-  const pinnedSince = pins.read()[service]?.[2] ?? Number.POSITIVE_INFINITY;
+  const pinnedSince = pins.read()[service]?.[2] ?? Infinity;
   const now = Date.now();
   if (!origin || origin === primary || now - pinnedSince < RETRY_PRIMARY_MS) return false;
   pins.write({ ...pins.read(), [service]: [origin, now + PIN_MS, now] });

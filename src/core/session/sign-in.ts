@@ -114,7 +114,7 @@ export async function restoreSession(): Promise<TelegramAuthResponse | null> {
 }
 
 /** Trades a token, even one that has just expired, for a new one; null when the server won't. */
-export async function refreshWithToken(token: string): Promise<string | null> {
+async function refreshWithToken(token: string): Promise<string | null> {
   const sameSession = holdSession(token);
   const response = await postRefresh(token, applyCorrelationId);
   if (!response.ok) return null;
@@ -140,7 +140,7 @@ export async function refreshSessionOnce(token: string | null): Promise<string |
 }
 
 /** Finds a new token by whichever way the person signed in; null when there is none to be had. */
-export async function refreshAfterUnauthorized(token: string | null): Promise<string | null> {
+async function refreshAfterUnauthorized(token: string | null): Promise<string | null> {
   if (isBlocked) return null;
   const provider = webSessionProvider();
   if (provider) return refreshThroughProvider(provider);
@@ -211,7 +211,7 @@ export function installWebSession(
   return answer;
 }
 
-export async function refreshThroughProvider(provider: WebSessionProvider): Promise<string | null> {
+async function refreshThroughProvider(provider: WebSessionProvider): Promise<string | null> {
   const generation = sessionGeneration();
   let answer: TelegramAuthResponse | null | undefined;
   try {
@@ -283,7 +283,7 @@ async function signInError(response: Response): Promise<ApiRequestError> {
   return new ApiRequestError(response.status, message, code || error);
 }
 
-/** The start shows another advice for a lost connection than for a server that fails. */
+/** Whoever reads why a start failed can then tell a lost connection from a failing server. */
 function markedAsNetworkError(error: unknown): unknown {
   if (!(error instanceof Error)) return new Error("AUTH_NETWORK_FAILED (network)");
   const isNetworkError =
