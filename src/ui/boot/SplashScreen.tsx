@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { LaunchMark } from "./LaunchMark";
 import "./SplashScreen.css";
 
 /** A whole page in the dark that says why there is no app to see yet. */
@@ -7,6 +8,7 @@ export function SplashScreen({ role, title, lead, children }: SplashScreenProps)
     <main className="app-surface splash-screen splash-screen--edge boot-error" role={role}>
       <div className="splash-screen__stage">
         <p className="splash-screen__wordmark">Sanvel</p>
+        <LaunchMark lit={false} />
         <h1 className="sv-title">{title}</h1>
         <p className="splash-screen__lead">{lead}</p>
         {children && <div className="splash-screen__actions">{children}</div>}

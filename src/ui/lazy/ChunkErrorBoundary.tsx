@@ -133,7 +133,7 @@ const AppDidNotOpen = () => (
     title="Не получилось открыть"
     lead="Проверьте сеть и попробуйте ещё раз."
   >
-    <Button size="lg" full onClick={reloadPage}>
+    <Button variant="gold" size="lg" full onClick={reloadPage}>
       Повторить
     </Button>
   </SplashScreen>

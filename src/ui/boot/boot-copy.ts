@@ -1,0 +1,18 @@
+export type BootStep = "signin" | "bootstrap" | "ready";
+
+/** How full the mark is. */
+export const BOOT_PROGRESS: Record<BootStep, number> = { signin: 0.34, bootstrap: 0.72, ready: 1 };
+
+export const BOOT_COPY = {
+  opening: "Открываем Sanvel",
+  openingSaved: "Открываем сохранённое",
+  slow: "Связь медленная. Ещё пробуем…",
+  retry: "Повторить",
+  openSaved: "Открыть сохранённое",
+  signInAgain: "Войти заново",
+  progress: "Загрузка",
+  networkHint: "Если не открывается, проверьте интернет и перезайдите в Telegram",
+};
+
+export const bootCaption = (step: BootStep, saved: boolean) =>
+  step === "ready" && saved ? BOOT_COPY.openingSaved : BOOT_COPY.opening;
