@@ -26,7 +26,6 @@ export const progress = defineFamily({
     /** By app day. */
     days: {} as Record<string, PracticeDay>,
     goalDays: 5 as GoalDays,
-    longest: 0,
     analyses: [] as { day: string; scores: Scores; quote?: string }[],
     firstMinuteUsed: false,
   }),
@@ -72,7 +71,6 @@ export function notePractice(
   if (!day.trainers.includes(trainer)) day.trainers.push(trainer);
 
   const { current } = streakOf(own.days, today);
-  own.longest = Math.max(own.longest, current);
   const streaks = STREAK_AWARDS.map((target) => [`streak_${target}`, current]);
   return reward(service, account, {
     xp,
@@ -110,17 +108,24 @@ function weekOf(day: string): string[] {
   return Array.from({ length: 7 }, (_, index) => dayAfter(day, index - daysSinceMonday));
 }
 
-/** Days in a row up to today, which may still come. One missed day in between is forgiven. */
-function streakOf(days: Record<string, unknown>, today: string) {
+/** Days of practice in a row. One missed day in between is forgiven, and today may still come. */
+function streakOf(days: Record<string, PracticeDay>, today: string) {
   let current = 0;
+  let longest = 0;
   let freeMissRemaining = 1;
-  let day = days[today] ? today : dayAfter(today, -1);
-  while (days[day] || (freeMissRemaining > 0 && days[dayAfter(day, -1)])) {
-    if (days[day]) current += 1;
-    else freeMissRemaining -= 1;
-    day = dayAfter(day, -1);
+  let dayBefore = "";
+  for (const day of [...Object.keys(days).sort(), today]) {
+    const isForgiven = freeMissRemaining > 0 && dayBefore === dayAfter(day, -2);
+    if (isForgiven) freeMissRemaining -= 1;
+    else if (dayBefore < dayAfter(day, -1)) {
+      current = 0;
+      freeMissRemaining = 1;
+    }
+    if (day !== dayBefore && days[day]) current += 1;
+    longest = Math.max(longest, current);
+    dayBefore = day;
   }
-  return { current, freeMissRemaining };
+  return { current, longest, freeMissRemaining };
 }
 
 const minutesOf = (day?: PracticeDay) => Math.ceil((day?.seconds ?? 0) / 60);
@@ -140,7 +145,7 @@ export function practiceCount(service: Service, account: Account) {
   return { completed: practicedDays, total: goalDays, streak: current, freeMissRemaining };
 }
 
-function progressOf(service: Service, account: Account): PracticeProgress {
+export function progressOf(service: Service, account: Account): PracticeProgress {
   const own = progress.of(account);
   const today = service.today();
   const week = weekOf(today);
@@ -162,7 +167,7 @@ function progressOf(service: Service, account: Account): PracticeProgress {
         minutes: minutesOf(own.days[dayKey]),
       })),
     },
-    streak: { ...streakOf(own.days, today), longest: own.longest, carriedFrom: null },
+    streak: { ...streakOf(own.days, today), carriedFrom: null },
     minutesThisWeek: minutes,
     weeksGoalStreak,
     firstWeek: {
@@ -174,7 +179,7 @@ function progressOf(service: Service, account: Account): PracticeProgress {
   };
 }
 
-function lastWeek(service: Service, account: Account): WeeklyReport {
+export function lastWeek(service: Service, account: Account): WeeklyReport {
   const week = weekOf(dayAfter(service.today(), -7));
   const [weekStart = ""] = week;
   const { goalMet: _, ...summary } = summaryOf(account, week);
