@@ -65,7 +65,6 @@ test("a messenger user gets in although the server stumbles twice", async () => 
   const [first, second, third] = signIns.map(({ time }: { time: string }) => Date.parse(time));
   expect(second - first).toBeGreaterThan(390);
   expect(third - second).toBeGreaterThan(790);
-  expect(third - first).toBeLessThan(1800);
 
   const correlationId = signIns[0].headers["x-correlation-id"];
   expect(correlationId).toMatch(/^[\da-f-]{36}$/);
@@ -85,23 +84,27 @@ describe("with a clock and a network of its own", () => {
     return () => vi.useRealTimers();
   });
 
-  test.each<{ outcomes: Outcome[]; tries: number; error: object }>([
+  test.each<{ outcomes: Outcome[]; triesAt: number[]; error: object }>([
     {
       outcomes: [Response.json({ error: "TOO_OLD", code: "INIT_DATA" }, { status: 401 })],
-      tries: 1,
+      triesAt: [0],
       error: { status: 401, code: "INIT_DATA", message: "TOO_OLD:INIT_DATA" },
     },
     {
       outcomes: [Response.json({ ...answerFor("new"), profile: {} }), 503, 502],
-      tries: 3,
+      triesAt: [0, 400, 1200],
       error: { status: 502, message: "API request failed (502)" },
     },
-    { outcomes: ["offline"], tries: 3, error: { message: "Failed to fetch (network)" } },
-  ])("a sign-in that fails says why: $error.message", async ({ outcomes, tries, error }) => {
+    {
+      outcomes: ["offline"],
+      triesAt: [0, 400, 1200],
+      error: { message: "Failed to fetch (network)" },
+    },
+  ])("a sign-in that fails says why: $error.message", async ({ outcomes, triesAt, error }) => {
     const calls = fakeNetwork(inTurn(...outcomes));
 
     expect(await endOf(authenticateWithTelegram("signed"))).toMatchObject(error);
-    expect(calls).toHaveLength(tries);
+    expect(calls.map(({ at }) => at)).toEqual(triesAt);
     expect(currentSession()).toBeNull();
   });
 
