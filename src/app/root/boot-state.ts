@@ -1,0 +1,34 @@
+import type { MessengerWebApp } from "../../core/host/platform";
+import type { TelegramAuthResponse } from "../../core/session/sign-in-answer";
+import type { BootStep } from "../../ui/boot/boot-copy";
+
+export type BootPhase = "loading" | "ready" | "error" | "web-sign-in";
+
+/** Who is signed in: the sign-in's answer, its token replaced whenever it is renewed. */
+export type RootSession = Pick<
+  TelegramAuthResponse,
+  "accessToken" | "expiresIn" | "profileExists" | "profile"
+> &
+  Partial<Pick<TelegramAuthResponse, "user">>;
+
+export const INITIAL_BOOT_STATE = {
+  phase: "loading" as BootPhase,
+  step: "signin" as BootStep,
+  attempt: 0,
+  /** The boot stage lies over the screens until it has faded and left. */
+  stage: "shown" as "shown" | "fading" | "gone",
+  /** For the error page: "NO_INIT_DATA", "SESSION_EXPIRED" or what the last failure said. */
+  error: null as string | null,
+  /** The messenger's data was refused; trying again won't help. */
+  loginExpired: false,
+  emailLinkToken: null as string | null,
+  /** A start that got past the sign-in has ended, also without a profile. */
+  isFinished: false,
+  /** The server's first answer has been taken, or waited for long enough. */
+  isDataSettled: false,
+  webApp: undefined as MessengerWebApp | undefined,
+  session: null as RootSession | null,
+  isAccountDeleted: false,
+};
+
+export type BootState = typeof INITIAL_BOOT_STATE;

@@ -1,0 +1,69 @@
+import { createContext, useContext } from "react";
+import type { BootstrapBundle } from "../../api/bootstrap";
+import type { ScreenKey } from "../../core/screen-key";
+import { INITIAL_BOOT_STATE } from "./boot-state";
+import { INITIAL_DATA_STATE } from "./data-state";
+import { createFields } from "./fields";
+import { INITIAL_OPENING_STATE } from "./opening-state";
+import { INITIAL_PERSON_STATE } from "./person-state";
+import { type BackHandler, type BackSlot, INITIAL_SCREEN_STATE } from "./screen-state";
+import { INITIAL_SHEET_STATE } from "./sheet-state";
+
+/** The phone shell signs in on screens of its own; the root begins with what they found. */
+export interface NativeReady {
+  identity: {
+    accessToken: string;
+    expiresIn: number;
+    accountId: string;
+    guest?: boolean;
+    epoch: number;
+  };
+  bundle: BootstrapBundle;
+}
+
+/** Brings every tab back to where it was left. */
+export interface ScrollMemory {
+  beforeNavigation(): void;
+  commit(screen: ScreenKey, accountId: string | null): void;
+  /** A place is still to be restored: the next screen change then moves without pictures. */
+  restoreWasPending(): boolean;
+  retap(): void;
+  dispose(): void;
+}
+
+/**
+ * All that the app remembers between screens, made anew for every account. What it does are functions
+ * that take the root first: `openScreen(root, "trainer")`.
+ */
+export type Root = ReturnType<typeof createRoot>;
+
+export function createRoot(nativeReady: NativeReady | null = null) {
+  return {
+    nativeReady,
+    boot: createFields(INITIAL_BOOT_STATE),
+    person: createFields(INITIAL_PERSON_STATE),
+    screen: createFields(INITIAL_SCREEN_STATE),
+    opening: createFields(INITIAL_OPENING_STATE),
+    data: createFields(INITIAL_DATA_STATE),
+    sheets: createFields(INITIAL_SHEET_STATE),
+    backHandlers: new Map<BackSlot, BackHandler>(),
+    page: { shell: null, surface: null, scroll: null, nextScreen: null } as {
+      /** The frame sets these three while it is on the page. */
+      shell: HTMLElement | null;
+      /** What scrolls. */
+      surface: HTMLElement | null;
+      scroll: ScrollMemory | null;
+      /** Asked for and not drawn yet: the browser first takes a picture of the old screen. */
+      nextScreen: ScreenKey | null;
+    },
+  };
+}
+
+const RootContext = createContext<Root | null>(null);
+export const RootProvider = RootContext.Provider;
+
+export function useRoot(): Root {
+  const root = useContext(RootContext);
+  if (!root) throw new Error("No root around this component");
+  return root;
+}
