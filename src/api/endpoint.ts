@@ -47,6 +47,16 @@ export function send(
 export const ask = async (...call: Parameters<typeof send>): Promise<unknown> =>
   (await send(...call)).json();
 
+/** Null when the body is no JSON. */
+export async function jsonOrNull(response: Response): Promise<unknown> {
+  try {
+    return await response.json();
+  } catch (error) {
+    if (error instanceof SyntaxError) return null;
+    throw error;
+  }
+}
+
 /** The answer as the schema gives it. One of another shape is the server's failure, and told as one. */
 export function readShape<Schema extends v.GenericSchema>(
   schema: Schema,

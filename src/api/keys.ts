@@ -8,13 +8,27 @@ import { resolveSession } from "../core/session/scope";
 /** Tells tokens apart without keeping them. */
 export const tokenTail = (token: string) => token.slice(-12);
 
+/** One section's stories, or those of the home rail; otherwise all. */
+export interface StoryChoice {
+  section?: string;
+  rail?: boolean;
+}
+
 const keyOfToken = (area: string) => (token: string) => area + tokenTail(token);
 
 export const homeLayoutCacheKey = keyOfToken("home:layout:");
+export function storiesCacheKey(token: string, { section, rail }: StoryChoice = {}): string {
+  const choice = section ? `section:${section}` : "all";
+  return `stories:${rail ? "rail:home" : choice}:${tokenTail(token)}`;
+}
+
 export const notificationsCacheKey = keyOfToken("me:notifications:");
 export const supportTicketsCacheKey = keyOfToken("me:tickets:");
 export const profileStatsCacheKey = keyOfToken("me:stats:");
 export const gamificationCacheKey = keyOfToken("me:gamification:");
+/** Dropping the whole list drops those of one type too. */
+export const knowledgeItemsCacheKey = (token: string, type = "") =>
+  keyOfToken("knowledge:items:")(token) + (type && `:type:${type}`);
 export const knowledgeFavoritesCacheKey = keyOfToken("knowledge:favorites:");
 export const knowledgeRepeatCacheKey = keyOfToken("knowledge:repeat:");
 export const visitStreakCacheKey = keyOfToken("visit-streak:");

@@ -18,6 +18,12 @@ export function numberValue(value: unknown): number | undefined {
   return typeof number === "number" && Number.isFinite(number) ? number : undefined;
 }
 
+/** A number above zero: a length of nothing tells nothing. */
+export function positiveValue(value: unknown): number | undefined {
+  const number = numberValue(value) ?? 0;
+  return number > 0 ? number : undefined;
+}
+
 /** The value when it is one of those given: `oneOf(asRecord(answer).theme, ["light", "dark"])`. */
 export const oneOf = <const Choice>(
   value: unknown,
@@ -35,3 +41,7 @@ export function listOf<Item>(
   if (!Array.isArray(value)) return [];
   return value.map(read).filter((item): item is Item => item != null && item !== "");
 }
+
+/** The record without its undefined fields, to lay over another one or to keep on the device. */
+export const withoutAbsent = <Fields extends object>(record: Fields): Fields =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as Fields;

@@ -1,7 +1,8 @@
 import * as v from "valibot";
 import { normalizeStringChoices } from "../../core/util/quiz-answers";
 import { type BootstrapProfile, THEME_PREFERENCES } from "../member";
-import { timestamp, uuid } from "../schemas/atoms";
+import { count, timestamp, uuid } from "../schemas/atoms";
+import { courseViewContextSchema } from "../schemas/course-views";
 
 /*
  * What the phone shell's own operations answer. They are read strictly, since an old app lives on
@@ -130,6 +131,47 @@ export const nativeVisitSnapshotSchema = v.object({
       achievementsUnlocked: v.array(
         v.object({ code: v.string(), title: v.string(), xpAwarded: number }),
       ),
+    }),
+  ),
+});
+
+const courseProgress = v.strictObject({
+  completedCount: number,
+  totalCount: number,
+  completedLessonIds: v.array(v.string()),
+  resumeLessonId: nullableText,
+  percent: number,
+});
+
+const seconds = v.nullable(v.pipe(v.number(), v.integer(), v.minValue(1)));
+
+/** One course of the list. */
+export const nativeSharedCourseCardSchema = v.strictObject({
+  id: uuid,
+  slug: v.string(),
+  title: v.string(),
+  description: nullableText,
+  coverUrl: nullableText,
+  resumeLessonTitle: nullableText,
+  progress: courseProgress,
+  lessonCount: count,
+  durationSec: seconds,
+  remainingSec: seconds,
+  durationEstimated: v.boolean(),
+  outcomes: v.array(v.string()),
+  rating: v.nullable(
+    v.strictObject({ average: number, count: v.pipe(v.number(), v.integer(), v.minValue(1)) }),
+  ),
+  viewContext: v.optional(courseViewContextSchema),
+  lessonsPending: v.optional(v.boolean()),
+  galleryUrls: v.pipe(v.array(v.pipe(v.string(), v.url())), v.maxLength(8)),
+  courseType: v.picklist(["evergreen", "cohort"]),
+  cohort: v.nullable(
+    v.strictObject({
+      number,
+      startsAt: nullableText,
+      endsAt: nullableText,
+      prelearnModuleId: nullableText,
     }),
   ),
 });

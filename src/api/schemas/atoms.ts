@@ -18,5 +18,6 @@ export const count = v.pipe(v.number(), v.integer(), v.minValue(0));
 export const uuid = v.pipe(v.string(), v.uuid());
 /** A moment with its offset. */
 export const timestamp = v.pipe(v.string(), v.isoTimestamp());
+export const utcTimestamp = v.pipe(timestamp, v.endsWith("Z"));
 /** "2026-03-09" */
 export const dayKey = v.pipe(v.string(), v.regex(/^\d{4}-\d\d-\d\d$/));

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { OWN_TEXT_MAX_CHARS } from "../../core/own-text";
-import { count, listOf, text, trimmedText, uuid, whole } from "./atoms";
+import { count, listOf, text, trimmedText, utcTimestamp, uuid, whole } from "./atoms";
 import { speechMetricsSchema } from "./speech-metrics";
 import { speechVariantsSchema } from "./speech-variants";
 
@@ -169,8 +169,7 @@ export const coachLatestSessionResponseSchema = v.object({
 
 const coachHistoryItemSchema = v.object({
   id: uuid,
-  /** ISO 8601, in UTC. */
-  createdAt: v.pipe(v.string(), v.isoTimestamp(), v.endsWith("Z")),
+  createdAt: utcTimestamp,
   scenarioId: v.fallback(v.optional(v.pipe(v.string(), v.minLength(1))), undefined),
   scenarioTitle: v.string(),
   mode: v.picklist(["text", "voice"]),
