@@ -1,0 +1,174 @@
+import { isProfaneWord } from "./profanity";
+import { type SpeechToken, tokenizeSpeech } from "./tokens";
+
+export interface PhraseEntry<Tag> {
+  /** As `normalizeWord` gives them. */
+  words: readonly string[];
+  /** Whether a comma may stand between the words. */
+  allowComma: boolean;
+  tag: Tag;
+}
+
+/** From the first to the last token, both included. */
+export interface TokenSpan {
+  first: number;
+  last: number;
+}
+export interface PhraseSpan<Tag> extends TokenSpan {
+  tag: Tag;
+}
+
+/** Phrases to look for. They are sorted by their first word when the first text asks for them. */
+export class PhraseList<Tag> {
+  #byFirstWord?: Map<string, PhraseEntry<Tag>[]>;
+
+  constructor(private readonly entries: readonly PhraseEntry<Tag>[]) {}
+
+  /** Under each first word, the longer phrases come first. */
+  get byFirstWord(): ReadonlyMap<string, readonly PhraseEntry<Tag>[]> {
+    if (!this.#byFirstWord) {
+      this.#byFirstWord = new Map();
+      for (const entry of [...this.entries].sort((a, b) => b.words.length - a.words.length)) {
+        const [first = ""] = entry.words;
+        this.#byFirstWord.set(first, [...(this.#byFirstWord.get(first) ?? []), entry]);
+      }
+    }
+    return this.#byFirstWord;
+  }
+}
+
+/** What stands between two tokens; "break" is anything but white space and a single comma. */
+type Gap = "none" | "space" | "comma" | "break";
+
+function gapOf(between: string): Gap {
+  if (between === " ") return "space";
+  if (between === "") return "none";
+  const signs = between.replace(/\s+/g, "");
+  if (signs === "") return "space";
+  return signs === "," ? "comma" : "break";
+}
+
+const HESITATION = /^(?:э+(?:-э+)*|э+м+|м{2,}|м+(?:-м+)+|х+м+|а+(?:-а+)+|а{3,})$/;
+
+/**
+ * A text as the rules see it: its words, and what divides them. A speech has thousands of words and
+ * few that matter, so rules ask where theirs are instead of walking through all.
+ */
+export class TokenView {
+  readonly tokens: readonly SpeechToken[];
+  /** Where each word stands. */
+  readonly words: ReadonlyMap<string, readonly number[]>;
+  readonly hesitations: ReadonlySet<number>;
+  readonly profane: ReadonlySet<number>;
+  /** Before each token, and one after the last: both ends of a text divide. */
+  readonly #gaps: Gap[] = ["break"];
+  readonly #sentences: number[] = [];
+
+  constructor(text: string) {
+    const words = new Map<string, number[]>();
+    let sentence = 0;
+    this.tokens = tokenizeSpeech(text);
+    this.tokens.forEach(({ norm, start }, index) => {
+      const before = this.tokens[index - 1];
+      if (before) {
+        const between = text.slice(before.end, start);
+        const gap = gapOf(between);
+        if (gap === "break" && /[.!?…]/.test(between)) sentence += 1;
+        this.#gaps.push(gap);
+      }
+      this.#sentences.push(sentence);
+      const places = words.get(norm);
+      if (places) places.push(index);
+      else words.set(norm, [index]);
+    });
+    this.#gaps.push("break");
+
+    this.words = words;
+    this.profane = new Set(this.placesWhere(isProfaneWord));
+    this.hesitations = new Set(
+      this.placesWhere((word) => HESITATION.test(word)).filter((index) => !this.#isUnit(index)),
+    );
+  }
+
+  /** "5 мм" are millimetres. */
+  #isUnit(index: number): boolean {
+    const isClose = this.adjacent(index) || this.#gaps[index] === "none";
+    return this.norm(index) === "мм" && isClose && this.tokens[index - 1]?.number === true;
+  }
+
+  /** Empty beyond both ends. */
+  norm(index: number): string {
+    return this.tokens[index]?.norm ?? "";
+  }
+
+  /** 0 for the first sentence. */
+  sentenceOf(index: number): number {
+    return this.#sentences[index] ?? 0;
+  }
+
+  /** Whether only white space, and a comma if allowed, parts the token from the one before it. */
+  adjacent(index: number, allowComma = false): boolean {
+    const gap = this.#gaps[index];
+    return gap === "space" || (allowComma && gap === "comma");
+  }
+
+  clauseStart(index: number): boolean {
+    const gap = this.#gaps[index];
+    return gap === "comma" || gap === "break";
+  }
+
+  clauseEnd(index: number): boolean {
+    return this.clauseStart(index + 1);
+  }
+
+  /** In the order of the text. */
+  placesOf(words: Iterable<string>): number[] {
+    return Array.from(words, (word) => this.words.get(word) ?? [])
+      .flat()
+      .sort((a, b) => a - b);
+  }
+
+  placesWhere(test: (word: string) => boolean): number[] {
+    return this.placesOf([...this.words.keys()].filter(test));
+  }
+
+  matches(index: number, { words, allowComma }: PhraseEntry<unknown>): boolean {
+    return words.every(
+      (word, offset) =>
+        this.norm(index + offset) === word &&
+        (offset === 0 || this.adjacent(index + offset, allowComma)),
+    );
+  }
+
+  /** The longest phrase of the list that begins here. */
+  phraseAt<Tag>(index: number, list: PhraseList<Tag>): PhraseEntry<Tag> | undefined {
+    return list.byFirstWord.get(this.norm(index))?.find((phrase) => this.matches(index, phrase));
+  }
+
+  /** From left to right; phrases don't overlap. */
+  findPhrases<Tag>(list: PhraseList<Tag>): PhraseSpan<Tag>[] {
+    const found: PhraseSpan<Tag>[] = [];
+    for (const first of this.placesOf(list.byFirstWord.keys())) {
+      const phrase = first > (found.at(-1)?.last ?? -1) && this.phraseAt(first, list);
+      if (phrase) found.push({ first, last: first + phrase.words.length - 1, tag: phrase.tag });
+    }
+    return found;
+  }
+
+  /** The words of a span as the lexicon writes them. */
+  phrase({ first, last }: TokenSpan): string {
+    return this.tokens
+      .slice(first, last + 1)
+      .map(({ norm }) => norm)
+      .join(" ");
+  }
+
+  /** Where the tokens stand in the text. */
+  span({ first, last }: TokenSpan): { start: number; end: number } {
+    return { start: this.tokens[first]?.start ?? 0, end: this.tokens[last]?.end ?? 0 };
+  }
+}
+
+/** Each place as a span of its own. */
+export const singly = (places: Iterable<number>): TokenSpan[] =>
+  Array.from(places, (index) => ({ first: index, last: index }));
