@@ -1,7 +1,11 @@
 import { useState } from "react";
 import { Button } from "../../ui/kit/Button";
+import { setMotionV3 } from "../../ui/sheet/motion-v3";
 import { Sheet, type SheetProps } from "../../ui/sheet/Sheet";
 import type { KitSection } from "../kit-section";
+
+// Here every sheet can be pulled down.
+setMotionV3(true);
 
 const DAYS = ["Понедельник", "Вторник", "Среда", "Четверг", "Пятница", "Суббота", "Воскресенье"];
 

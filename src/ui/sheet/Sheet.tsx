@@ -54,8 +54,9 @@ function OpenSheet({
   }, []);
   useLayoutEffect(() => {
     // The last one leaves before this one comes.
-    const isOneLeaving = document.querySelector(".sv-exit .sv-sheet") !== null;
-    if (isOneLeaving && panel.current) {
+    const leaving = document.querySelector(".sv-exit .sv-sheet");
+    const isInSight = leaving && leaving.getBoundingClientRect().top < window.innerHeight;
+    if (isInSight && panel.current) {
       panel.current.style.animationDelay = "var(--sv-duration-sheet)";
     }
   }, []);

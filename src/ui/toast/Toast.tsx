@@ -40,7 +40,9 @@ export function Toast({
   const leave = useCallback(() => {
     clearTimeout(timer.current);
     setLeaving(true);
-    timer.current = setTimeout(() => latestClose.current(), moveMs());
+    const finish = () => latestClose.current();
+    if (moveMs() > 0) timer.current = setTimeout(finish, moveMs());
+    else finish();
   }, []);
 
   useLayoutEffect(() => {
