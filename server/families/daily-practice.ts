@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { readBody, refuse } from "../answers";
-import practices from "../content/daily-practices.json";
+import practices from "../content/daily-practices.json" with { type: "json" };
 import { defineFamily } from "../family";
 import type { Service } from "../service";
 import type { Account } from "../state";

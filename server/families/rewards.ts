@@ -1,5 +1,5 @@
 import { randomUUID } from "node:crypto";
-import awards from "../content/awards.json";
+import awards from "../content/awards.json" with { type: "json" };
 import { defineFamily } from "../family";
 import type { Service } from "../service";
 import type { Account } from "../state";

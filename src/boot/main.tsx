@@ -1,14 +1,6 @@
-import { StrictMode } from "react";
-import { createRoot } from "react-dom/client";
-import "../ui/tokens.css";
-import "../ui/fonts.css";
+// The page brings the tokens and the fonts itself, for its first frame.
 import "../ui/base.css";
-import { HostPage } from "./HostPage";
+import { runEntryOnce } from "./run-entry-once";
+import { startClient } from "./start";
 
-const root = document.getElementById("root");
-if (!root) throw new Error("Root element is missing");
-createRoot(root).render(
-  <StrictMode>
-    <HostPage />
-  </StrictMode>,
-);
+runEntryOnce(import.meta.url, startClient);

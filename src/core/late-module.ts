@@ -5,7 +5,7 @@
  *     const wakeLock = createLateModule<WakeLock>();
  *     export const plugInWakeLock = wakeLock.plugIn;
  *
- *     plugInWakeLock(() => import("../shell/device/wake-lock"));     // in the app
+ *     plugInWakeLock(() => import("…/wake-lock"));     // in the app
  */
 export interface LateModule<Module> {
   plugIn(importer: () => Promise<Module>): void;

@@ -1,0 +1,90 @@
+import { expect, test } from "./journey.ts";
+
+const ENTRY = "**/assets/index-*.js";
+
+test("the boot stage stands before any script has come, and goes on when the app takes over", async ({
+  page,
+  server,
+}) => {
+  let deliver = () => {};
+  const delivery = new Promise<void>((resolve) => {
+    deliver = resolve;
+  });
+  await page.route(ENTRY, async (route) => {
+    await delivery;
+    await route.continue();
+  });
+  const { signInUrl } = await server.addAccount({ onboarded: true });
+  await server.addFault({ path: "/v1/bootstrap", delayMs: 2000 });
+  await page.goto(signInUrl, { waitUntil: "commit" });
+
+  await expect(page.getByText("Открываем Sanvel")).toBeVisible();
+  const boxes = () =>
+    Promise.all(
+      [".boot-stage", ".launch-mark", ".boot-stage__caption"].map((part) =>
+        page.locator(part).boundingBox(),
+      ),
+    );
+  const before = await boxes();
+  expect(before[0]).toEqual({ x: 0, y: 0, ...page.viewportSize() });
+
+  deliver();
+  await expect(page.locator('[data-boot-step="bootstrap"]')).toBeVisible();
+  expect(await boxes()).toEqual(before);
+  await expect(page.locator(".boot-stage")).toHaveCount(0);
+});
+
+test("a slow start says so after eight seconds and offers another try", async ({
+  page,
+  server,
+}) => {
+  const { signInUrl } = await server.addAccount({ onboarded: true });
+  await server.addFault({ path: "/v1/bootstrap", delayMs: 9000 });
+  await page.goto(signInUrl);
+
+  const fill = page.locator(".launch-mark__fill i");
+  await expect(fill).toHaveAttribute("style", /translateX\(-28%\)/);
+  await page.waitForTimeout(6500);
+  await expect(page.getByText("Связь медленная. Ещё пробуем…")).toHaveCount(0);
+  await expect(page.getByText("Связь медленная. Ещё пробуем…")).toBeVisible();
+  await expect(page.getByRole("button", { name: "Повторить" })).toBeVisible();
+  await expect(page.locator(".boot-stage")).toHaveCount(0);
+});
+
+test("only the messenger is asked for its bridge, and twice if need be", async ({
+  page,
+  server,
+}) => {
+  const asked: string[] = [];
+  await page.route("https://telegram.org/**", async (route) => {
+    asked.push(route.request().url());
+    await route.abort();
+  });
+  await page.goto(server.url);
+  await expect(page.locator(".boot-stage")).toHaveCount(0);
+  expect(asked).toEqual([]);
+
+  await page.goto(`${server.url}/?from=bot#tgWebAppVersion=8.0`);
+  await expect.poll(() => asked.length).toBe(2);
+  await expect(page.locator("script[data-telegram-sdk-retry]")).toHaveCount(1);
+});
+
+test("a page whose entry is gone loads itself anew, once", async ({ page, server }) => {
+  let requests = 0;
+  await page.route(ENTRY, async (route) => {
+    requests += 1;
+    if (requests === 1) await route.fulfill({ status: 404 });
+    else await route.continue();
+  });
+  await page.goto(server.url);
+  await expect(page.locator(".boot-stage")).toHaveCount(0);
+  expect(requests).toBe(2);
+
+  await page.unroute(ENTRY);
+  await page.route(ENTRY, (route) => route.fulfill({ status: 404 }));
+  await page.goto(server.url);
+  await expect(page.getByRole("alert")).toHaveText("Не получилось открыть. Проверьте сеть.");
+  await page.unroute(ENTRY);
+  await page.getByRole("button", { name: "Повторить" }).click();
+  await expect(page.locator(".boot-stage")).toHaveCount(0);
+});
