@@ -1,49 +1,60 @@
+import { useState } from "react";
+import { Button } from "../../ui/kit/Button";
+import { ConfirmDialog, type ConfirmDialogProps } from "../../ui/kit/ConfirmDialog";
 import type { KitSection } from "../kit-section";
-import { Picture } from "../Picture";
-import { Screen } from "../Screen";
 
-const QUESTIONS = [
-  {
-    tone: "is-danger",
-    art: "/ui-kit/dialog-delete.webp",
+type Question = Omit<ConfirmDialogProps, "open" | "onConfirm" | "onCancel" | "busy">;
+
+const QUESTIONS: Record<string, Question> = {
+  "Удалить запись": {
+    tone: "danger",
     title: "Удалить запись?",
-    text: "Разбор останется в\u00a0истории, послушать себя уже не\u00a0получится.",
-    confirm: "Удалить",
-    safe: "Оставить",
+    children: "Разбор останется в\u00a0истории, послушать себя уже не\u00a0получится.",
+    confirmLabel: "Удалить",
+    cancelLabel: "Оставить",
   },
-  {
-    tone: "",
-    art: "/empty/mic.webp",
+  Закончить: {
     title: "Закончить раньше?",
-    text: "Запись сохранится, разбор придёт сюда.",
-    confirm: "Закончить",
-    safe: "Говорить дальше",
+    children: "Запись сохранится, разбор придёт сюда.",
+    confirmLabel: "Закончить",
+    cancelLabel: "Говорить дальше",
   },
-] as const;
+};
+
+/** The confirmed thing takes a while, as it does over a network. */
+function Asking({ name, question }: { name: string; question: Question }) {
+  const [stage, setStage] = useState<"closed" | "open" | "busy">("closed");
+  function confirm() {
+    setStage("busy");
+    setTimeout(() => setStage("closed"), 1500);
+  }
+  return (
+    <>
+      <Button
+        variant={question.tone === "danger" ? "danger" : "quiet"}
+        onClick={() => setStage("open")}
+      >
+        {name}
+      </Button>
+      <ConfirmDialog
+        {...question}
+        open={stage !== "closed"}
+        busy={stage === "busy"}
+        onConfirm={confirm}
+        onCancel={() => setStage("closed")}
+      />
+    </>
+  );
+}
 
 export default {
   group: "Поверх экрана",
   title: "Вопрос посередине",
-  content: QUESTIONS.map(({ tone, art, title, text, confirm, safe }) => (
-    <Screen key={title} height={420}>
-      <div className="sv-dialog-layer">
-        <div className="sv-dialog-shade" />
-        <div className={`sv-dialog ${tone}`}>
-          <Picture className="sv-dialog__art" src={art} />
-          <div className="sv-dialog__text">
-            <h2>{title}</h2>
-            <p>{text}</p>
-          </div>
-          <div className="sv-dialog__actions">
-            <button type="button" className="sv-dialog__confirm">
-              {confirm}
-            </button>
-            <button type="button" className="sv-dialog__safe">
-              {safe}
-            </button>
-          </div>
-        </div>
-      </div>
-    </Screen>
-  )),
+  content: (
+    <div className="kit-line">
+      {Object.entries(QUESTIONS).map(([name, question]) => (
+        <Asking key={name} name={name} question={question} />
+      ))}
+    </div>
+  ),
 } satisfies KitSection;

@@ -9,8 +9,8 @@ export default {
       <div className="sv-card">
         <EmptyState
           art="error"
-          title="Не удалось загрузить переписку"
-          description="Проверьте интернет и попробуйте ещё раз."
+          title={"Не\u00a0удалось загрузить переписку"}
+          description={"Проверьте интернет и\u00a0попробуйте ещё раз."}
           action={{ label: "Повторить", onClick: () => {} }}
         />
       </div>
@@ -19,7 +19,9 @@ export default {
           compact
           art="notifications"
           title="Обращений пока нет"
-          description="Отзывы, идеи и вопросы можно отправить с главной через кнопку поддержки."
+          description={
+            "Отзывы, идеи и\u00a0вопросы можно отправить с\u00a0главной через кнопку поддержки."
+          }
         />
       </div>
       <div className="sv-card">

@@ -1,5 +1,4 @@
 import { Emblem } from "../Emblem";
-import { Glyph } from "../Glyph";
 import type { KitSection } from "../kit-section";
 import { Picture } from "../Picture";
 import { share } from "../share";
@@ -50,13 +49,6 @@ export default {
             <dt>материалы</dt>
           </div>
         </dl>
-        <span className="star-rating">
-          {[1, 2, 3, 4, 5].map((star) => (
-            <i key={star} className={`star-rating__star ${star < 5 ? "is-on" : ""}`}>
-              <Glyph name="star" size={32} />
-            </i>
-          ))}
-        </span>
       </div>
     </>
   ),
