@@ -1,6 +1,7 @@
 import type { SpeechMark, SpeechMarkKind, StrongSubtype } from "../../api/schemas/speech-metrics";
 import { fillerMarks } from "./fillers";
 import { findLexiconPhrases } from "./lexicon";
+import { byLength, claimCharacters } from "./ranges";
 import { phraseRepeatMarks, wordRepeatMarks } from "./repeats";
 import { softenerMarks } from "./softeners";
 import { strongMarks } from "./strong";
@@ -50,17 +51,18 @@ function blankUnintelligible(text: string): string {
 
 /** Earlier groups go first; within a group the longer candidate, then the one that starts first. */
 function claimSpans(view: TokenView, groups: readonly (readonly Candidate[])[]): SpeechMark[] {
-  const claimed = new Uint8Array(view.tokens.length);
+  const claim = claimCharacters(view.tokens.at(-1)?.end ?? 0);
   return groups.flatMap((group) =>
     group
-      .map(({ first, last, ...mark }) => ({ first, last, mark, ...view.span({ first, last }) }))
-      .sort((a, b) => b.end - b.start - (a.end - a.start) || a.start - b.start)
-      .filter(({ first, last }) => {
-        if (claimed.subarray(first, last + 1).includes(1)) return false;
-        claimed.fill(1, first, last + 1);
-        return true;
-      })
-      .map(({ mark, start, end }): SpeechMark => ({ ...mark, start, end, source: "lexicon" })),
+      .map(
+        ({ first, last, ...mark }): SpeechMark => ({
+          ...mark,
+          ...view.span({ first, last }),
+          source: "lexicon",
+        }),
+      )
+      .sort(byLength)
+      .filter(claim),
   );
 }
 

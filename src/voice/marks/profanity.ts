@@ -1,3 +1,4 @@
+import type { TextRange } from "./ranges";
 import { tokenizeSpeech } from "./tokens";
 
 /** Stems that begin a word, alone or after one of the prefixes; "$" ends the word. */
@@ -43,13 +44,15 @@ export function maskWord(word: string): string {
   return first ? `${first}***` : "";
 }
 
+export const findProfanity = (text: string): TextRange[] =>
+  tokenizeSpeech(text).filter((token) => isProfaneWord(token.norm));
+
 export function maskProfanity(text: string): string {
   let masked = "";
-  let end = 0;
-  for (const token of tokenizeSpeech(text)) {
-    if (token.number || !isProfaneWord(token.norm)) continue;
-    masked += text.slice(end, token.start) + maskWord(text.slice(token.start, token.end));
-    end = token.end;
+  let cursor = 0;
+  for (const { start, end } of findProfanity(text)) {
+    masked += text.slice(cursor, start) + maskWord(text.slice(start, end));
+    cursor = end;
   }
-  return masked + text.slice(end);
+  return masked + text.slice(cursor);
 }

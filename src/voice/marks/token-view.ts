@@ -1,4 +1,5 @@
 import { isProfaneWord } from "./profanity";
+import type { TextRange } from "./ranges";
 import { type SpeechToken, tokenizeSpeech } from "./tokens";
 
 export interface PhraseEntry<Tag> {
@@ -164,7 +165,7 @@ export class TokenView {
   }
 
   /** Where the tokens stand in the text. */
-  span({ first, last }: TokenSpan): { start: number; end: number } {
+  span({ first, last }: TokenSpan): TextRange {
     return { start: this.tokens[first]?.start ?? 0, end: this.tokens[last]?.end ?? 0 };
   }
 }

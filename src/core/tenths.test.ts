@@ -1,0 +1,10 @@
+import { expect, test } from "vitest";
+import { formatTenthsRu } from "./tenths";
+
+test.each([
+  [4.25, "4,3"],
+  [5, "5"],
+  [-0.04, "0"],
+])("%d is written %s", (value, text) => {
+  expect(formatTenthsRu(value)).toBe(text);
+});
