@@ -1,0 +1,66 @@
+import { useEffect, useState } from "react";
+import { nativeRouteMissing } from "../../core/api/native-routes";
+import { request } from "../../core/api/request";
+
+const PATH = "/v1/my-practice/access";
+const CHECK_EVERY_MS = 30_000;
+
+/**
+ * Keeps asking whether this person has the section of their own practice: it is opened and closed on
+ * the server while the app runs. Any doubt closes it.
+ */
+export function watchMyPracticeAccess(
+  token: string,
+  report: (isEnabled: boolean) => void,
+): () => void {
+  let lastCheck = 0;
+  let isWatching = true;
+  let timer: ReturnType<typeof setInterval> | undefined;
+
+  async function check() {
+    lastCheck += 1;
+    const thisCheck = lastCheck;
+    const isEnabled = await readAccess(token);
+    if (isWatching && thisCheck === lastCheck) report(isEnabled);
+  }
+
+  async function start() {
+    if (await nativeRouteMissing(token, PATH).catch(() => false)) {
+      if (isWatching) report(false);
+      return;
+    }
+    if (!isWatching) return;
+    timer = setInterval(check, CHECK_EVERY_MS);
+    window.addEventListener("focus", check);
+    await check();
+  }
+
+  void start();
+  return () => {
+    isWatching = false;
+    clearInterval(timer);
+    window.removeEventListener("focus", check);
+  };
+}
+
+export function useMyPracticeAccess(token: string | null | undefined): boolean {
+  const [access, setAccess] = useState<{ token: string; isEnabled: boolean }>();
+
+  useEffect(() => {
+    if (token) {
+      return watchMyPracticeAccess(token, (isEnabled) => setAccess({ token, isEnabled }));
+    }
+  }, [token]);
+
+  return access?.token === token && access?.isEnabled === true;
+}
+
+async function readAccess(token: string): Promise<boolean> {
+  try {
+    const answer = await request(PATH, {}, token);
+    const { enabled } = await answer.json();
+    return enabled === true;
+  } catch {
+    return false;
+  }
+}
