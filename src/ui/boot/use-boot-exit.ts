@@ -48,6 +48,7 @@ export function useBootExit(
 
   useEffect(() => {
     if (!isLeaving) return;
+    hasEnded.current = false;
     const leaving = new AbortController();
     const { signal } = leaving;
     waitUntil(Date.now() + BOOT_EXIT_SAFETY_MS, CLOCK_PERIOD_MS, signal).then(
@@ -82,7 +83,7 @@ export function useBootExit(
     };
   }, [isLeaving, stage, exit]);
 
-  return { flight, ...exit };
+  return { flight: isLeaving ? flight : null, ...exit };
 }
 
 function findFlight(stage: HTMLElement | null): MarkFlight | null {
