@@ -30,7 +30,7 @@ function createBadge(importer: () => Promise<typeof code>) {
 
 test("code that is here already shows without a placeholder", async () => {
   const { badges, page } = createBadge(async () => code);
-  await badges.load.preload();
+  await badges.load();
   const screen = await render(page);
   expect(screen.container.textContent).toBe("Уровень 3");
   expect(placeholder).not.toHaveBeenCalled();

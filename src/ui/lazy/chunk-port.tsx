@@ -1,5 +1,5 @@
 import { type ComponentType, lazy, useState } from "react";
-import { preloadableImport } from "./preloadable-import";
+import { createLateModule } from "../../core/late-module";
 
 /** React renders a failed component again before it gives up; what it gets then must fail as well. */
 const FAILURE_HOLDS_MS = 1000;
@@ -17,19 +17,13 @@ const FAILURE_HOLDS_MS = 1000;
 export function createChunkPort<PropsByName extends Record<keyof PropsByName, object>>() {
   type Parts = { [Name in keyof PropsByName]: ComponentType<PropsByName[Name]> };
 
-  let importer = (): Promise<Parts> => Promise.reject(new Error("nobody plugged this code in"));
-  let parts: Parts | undefined;
-  const load = preloadableImport(async () => {
-    parts = await importer();
-    return parts;
-  });
+  const code = createLateModule<Parts>();
 
   return {
-    plugIn(next: () => Promise<Parts>): void {
-      importer = next;
-    },
+    ...code,
 
-    load,
+    /** Ahead of its first use, which will tell if the code still doesn't come. */
+    preload: () => void code.load().catch(() => {}),
 
     /** Make it once, at module level. When the code is here already, it shows without a placeholder. */
     component<Name extends keyof PropsByName>(name: Name): Parts[Name] {
@@ -38,7 +32,7 @@ export function createChunkPort<PropsByName extends Record<keyof PropsByName, ob
       const createLate = () =>
         lazy<ComponentType<Props>>(async () => {
           try {
-            return { default: (await load())[name] };
+            return { default: (await code.load())[name] };
           } catch (error) {
             // React's own lazy components keep a failure for good; the next use of this one tries again.
             setTimeout(() => {
@@ -51,7 +45,7 @@ export function createChunkPort<PropsByName extends Record<keyof PropsByName, ob
 
       // biome-ignore lint/correctness/noComponentHookFactories: made once, like what `lazy` returns
       return function ChunkPart(props: Props) {
-        const [{ Part }] = useState(() => ({ Part: parts?.[name] ?? Late }));
+        const [{ Part }] = useState(() => ({ Part: code.loaded()?.[name] ?? Late }));
         return <Part {...props} />;
       };
     },

@@ -61,7 +61,7 @@ export const levelChallengesEnabled = levelChallenges.get;
 export const useLevelChallengesEnabled = () => useStore(levelChallenges);
 export function setLevelChallengesEnabled(flag: unknown): void {
   levelChallenges.set(flag);
-  if (levelChallenges.get()) void challengesUi.load.preload();
+  if (levelChallenges.get()) challengesUi.preload();
   else dropLaunch();
 }
 

@@ -51,7 +51,7 @@ beforeEach(async () => {
   people += 1;
   signIn(`person ${people}`);
   setTrainerLevels(true);
-  await loadTrainerLevelsUi.preload();
+  await loadTrainerLevelsUi();
 });
 
 test("each new level waits once, and never again after it was shown", async () => {

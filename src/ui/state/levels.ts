@@ -44,7 +44,7 @@ export const trainerLevelsEnabled = trainerLevels.get;
 export const useTrainerLevelsEnabled = () => useStore(trainerLevels);
 export function setTrainerLevels(flag: unknown): void {
   trainerLevels.set(flag);
-  if (trainerLevels.get()) void levelsUi.load.preload();
+  if (trainerLevels.get()) levelsUi.preload();
   else pending.set(NONE);
 }
 

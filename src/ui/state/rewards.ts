@@ -1,9 +1,9 @@
 import { useCallback, useEffect, useMemo, useRef } from "react";
 import { listOf, stringValue } from "../../api/readers";
 import type { RitualOutcome } from "../../api/rituals";
+import { createLateModule } from "../../core/late-module";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { createStore, useStore } from "../../core/store";
-import { preloadableImport } from "../lazy/preloadable-import";
 
 /** One celebration of what practice has earned. */
 export interface ProgressRitual extends RitualOutcome {
@@ -41,11 +41,8 @@ interface RitualRules {
   ) => ProgressRitualQueue;
 }
 
-let importRules = (): Promise<RitualRules> => Promise.reject(new Error("nobody plugged them in"));
-export const plugInRitualRules = (importer: () => Promise<RitualRules>): void => {
-  importRules = importer;
-};
-const loadRules = preloadableImport(() => importRules());
+const ritualRules = createLateModule<RitualRules>();
+export const plugInRitualRules = ritualRules.plugIn;
 
 const seenKeyOf = (accountId: string | null | undefined) =>
   `sanvel.reward-seen.v1:${accountId || "guest"}`;
@@ -126,17 +123,16 @@ export function useRewardQueue(
     isV2.current = ritualsV2;
   }, [ritualsV2]);
 
-  useEffect(() => void loadRules.preload(), []);
+  useEffect(() => void ritualRules.load().catch(() => {}), []);
 
   const push = useCallback(
     (rituals?: ProgressRitual | ProgressRitual[] | null) => {
-      if (!rituals) queue.acknowledge();
-      else {
-        loadRules().then(
-          (rules) => queue.add(rituals, rules, isV2.current),
-          () => {}, // The points are earned all the same; only their celebration is missed.
-        );
-      }
+      if (!rituals) return queue.acknowledge();
+      const add = (rules: RitualRules) => queue.add(rituals, rules, isV2.current);
+      const rules = ritualRules.loaded();
+      if (rules) return add(rules);
+      // Without them the points are earned all the same; only their celebration is missed.
+      ritualRules.load().then(add, () => {});
     },
     [queue],
   );

@@ -2,9 +2,7 @@ import { type BootstrapBundle, getBootstrap, getMemberProfile } from "../../api/
 import { peekBootstrapCopy } from "../../api/bootstrap-copy";
 import type { BootstrapProfile } from "../../api/member";
 import { seedQuotaCache } from "../../api/usage";
-
-/** What the first screen was painted from. */
-type BootSource = "warm_cache" | "bootstrap" | "me_fallback";
+import { markBootReady } from "../../core/boot-marks";
 
 export type FreshStart =
   | { kind: "bootstrap"; bundle: BootstrapBundle }
@@ -12,13 +10,13 @@ export type FreshStart =
 
 /**
  * The start of a signed-in person: `warm` is today's copy of an earlier start, for the first paint,
- * and `finish` asks the server. `onReady` hears once that there is something to paint.
+ * and `finish` asks the server.
  */
-export function warmBootstrap(token: string, onReady: (source: BootSource) => void) {
+export function warmBootstrap(token: string) {
   const warm = peekBootstrapCopy(token);
   if (warm) {
     seedQuotaCache(token, warm.quotas);
-    onReady("warm_cache");
+    markBootReady("warm_cache");
   }
 
   async function finish(): Promise<FreshStart> {
@@ -29,7 +27,7 @@ export function warmBootstrap(token: string, onReady: (source: BootSource) => vo
         profile: await getMemberProfile(token),
       }),
     );
-    if (!warm) onReady(fresh.kind);
+    if (!warm) markBootReady(fresh.kind);
     return fresh;
   }
 
