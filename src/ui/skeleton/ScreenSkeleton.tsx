@@ -19,3 +19,6 @@ interface ScreenSkeletonProps {
   shape?: SkeletonShape;
   title?: boolean;
 }
+
+/** The diction deck loads in two places, under one name. */
+export const dictionLoadingLabel = "Загружаем Дикцию";
