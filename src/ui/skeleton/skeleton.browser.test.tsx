@@ -108,9 +108,9 @@ test("all skeletons shine as one", async () => {
     document
       .getAnimations()
       .filter((animation) => (animation as CSSAnimation).animationName === "sv-skel-sheen");
-  await render(<ScreenSkeleton label="Первый" />);
+  await render(<ScreenSkeleton label="Первый" shape="list" />);
   await vi.waitFor(() => expect(sheens()[0]?.startTime).toBe(0));
-  await render(<ScreenSkeleton label="Второй" />);
+  await render(<ScreenSkeleton label="Второй" shape="list" />);
   await vi.waitFor(() => expect(sheens().map((sheen) => sheen.startTime)).toEqual([0, 0]));
   stop();
 });
