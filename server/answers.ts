@@ -50,3 +50,9 @@ export async function readBody(c: Call): Promise<Record<string, unknown>> {
 export function isRecord(value: unknown): value is Record<string, unknown> {
   return typeof value === "object" && value !== null && !Array.isArray(value);
 }
+
+/** The same with whole addresses of files: phone apps can't complete a path like "/media/a.mp4". */
+export function withOrigin<Answer>(c: Call, answer: Answer): Answer {
+  const { origin } = new URL(c.req.url);
+  return JSON.parse(JSON.stringify(answer).replace(/"(\/[\w/.-]+\.\w+)"/g, `"${origin}$1"`));
+}

@@ -1,25 +1,55 @@
+import { account } from "./families/account";
+import { appSurvey } from "./families/app-survey";
 import { auth } from "./families/auth";
 import { bootstrap } from "./families/bootstrap";
+import { calendar } from "./families/calendar";
+import { courses } from "./families/courses";
 import { dailyPractice } from "./families/daily-practice";
+import { diction } from "./families/diction";
 import { health } from "./families/health";
+import { home } from "./families/home";
+import { invites } from "./families/invites";
+import { materials } from "./families/materials";
+import { notifications } from "./families/notifications";
 import { onboarding } from "./families/onboarding";
+import { profile } from "./families/profile";
 import { progress } from "./families/progress";
 import { quotas } from "./families/quotas";
 import { rewards } from "./families/rewards";
+import { stories } from "./families/stories";
+import { support } from "./families/support";
 import { telemetry } from "./families/telemetry";
+import { topics } from "./families/topics";
+import { trainerRounds } from "./families/trainer-rounds";
 import { visits } from "./families/visits";
+import { words } from "./families/words";
 import type { Family } from "./family";
 
 /** Everything that the server answers. A new family is one file and one line here. */
 export const families: Family[] = [
+  account,
+  appSurvey,
   auth,
   bootstrap,
+  calendar,
+  courses,
   dailyPractice,
+  diction,
   health,
+  home,
+  invites,
+  materials,
+  notifications,
   onboarding,
+  profile,
   progress,
   quotas,
   rewards,
+  stories,
+  support,
   telemetry,
+  topics,
+  trainerRounds,
   visits,
+  words,
 ];

@@ -114,6 +114,14 @@ export class Service {
     return account;
   }
 
+  /** Leaves nothing of a person. Their tokens are worth nothing from now on. */
+  deleteAccount(id: string): void {
+    delete this.state.accounts[id];
+    for (const name of Object.keys(this.state.answers)) {
+      if (name.startsWith(id)) delete this.state.answers[name];
+    }
+  }
+
   /** What is switched on: the preset, then what was changed for all, then for this account. */
   features(account?: Account): Features {
     const preset = PRESETS[this.state.preset];

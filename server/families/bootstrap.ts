@@ -1,19 +1,25 @@
 import { defineFamily } from "../family";
 import type { Account } from "../state";
 import { todayPractice } from "./daily-practice";
+import { profile } from "./profile";
 import { progress } from "./progress";
 import { usageCounters } from "./quotas";
 
-function memberProfile({ id, status, locale, createdAt, user, onboarding }: Account) {
-  return { profile: { id, status, locale, createdAt }, telegram: user, onboarding };
+function memberProfile(account: Account) {
+  const { id, status, locale, createdAt, user, onboarding } = account;
+  const themePreference = profile.of(account).theme;
+  return {
+    profile: { id, status, locale, createdAt, themePreference },
+    telegram: user,
+    onboarding,
+  };
 }
 
 function nativeProfile(account: Account) {
-  const { profile, telegram, onboarding } = memberProfile(account);
+  const { telegram, onboarding, ...member } = memberProfile(account);
   return {
     profile: {
-      themePreference: null,
-      ...profile,
+      ...member.profile,
       displayName: telegram.first_name,
       photoUrl: telegram.photo_url ?? null,
     },

@@ -18,6 +18,9 @@ function rankFor(xp: number): Rank {
   return RANKS.findLast(({ minXp }) => xp >= minXp) ?? (RANKS[0] as Rank);
 }
 
+/** What somebody's invitations carry. */
+export const referralCode = ({ id }: Account) => id.slice(0, 8);
+
 export const rewards = defineFamily({
   name: "rewards",
   account: () => ({
@@ -39,7 +42,7 @@ export const rewards = defineFamily({
         rank,
         nextRank,
         xpToNextRank: nextRank && nextRank.minXp - totalXp,
-        referralCode: account.id.slice(0, 8),
+        referralCode: referralCode(account),
         achievements: rewards.content(service).map((award, index) => ({
           code: award.code,
           title: award.title,

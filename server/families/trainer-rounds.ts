@@ -1,0 +1,113 @@
+import { randomUUID } from "node:crypto";
+import { readBody, refuse } from "../answers";
+import { defineFamily } from "../family";
+import { notePractice } from "./progress";
+import { reward, rewards } from "./rewards";
+
+const MODES = ["cuff", "research", "text", "voice", "speech"];
+
+interface Round {
+  id: string;
+  topicId: string;
+  mode: string;
+  clientRoundId: string;
+  completedAt: string;
+  speakElapsedSec: number;
+  [detail: string]: unknown;
+}
+
+const KEPT_ROUNDS = 500;
+const ROUND_XP = 5;
+
+export const trainerRounds = defineFamily({
+  name: "trainer-rounds",
+  account: () => ({
+    /** Newest first. */
+    rounds: [] as Round[],
+    total: 0,
+    /** By the client's id of the round: a rating may be here before its round. */
+    ratings: {} as Record<string, number>,
+  }),
+  routes(app, service) {
+    app.post("/v1/trainer/rounds", async (c) => {
+      const account = service.account(c);
+      const own = trainerRounds.of(account);
+      const { topicId, mode, clientRoundId, speakElapsedSec, selfRating, ...details } =
+        await readBody(c);
+      if (typeof topicId !== "string" || typeof clientRoundId !== "string") {
+        refuse(400, "ROUND_INCOMPLETE");
+      }
+      if (!MODES.includes(String(mode)) || typeof speakElapsedSec !== "number") {
+        refuse(400, "ROUND_INCOMPLETE");
+      }
+
+      const isNew = !own.rounds.some((round) => round.clientRoundId === clientRoundId);
+      if (isNew) {
+        own.rounds.unshift({
+          ...details,
+          id: randomUUID(),
+          topicId,
+          mode: String(mode),
+          clientRoundId,
+          speakElapsedSec,
+          completedAt: service.isoNow(),
+        });
+        own.rounds.splice(KEPT_ROUNDS);
+        own.total += 1;
+        if (typeof selfRating === "number") own.ratings[clientRoundId] ??= selfRating;
+        const trainer = trainerOf(String(mode), topicId);
+        notePractice(service, account, { trainer, seconds: speakElapsedSec, xp: ROUND_XP });
+      }
+      const { totalXp } = rewards.of(account);
+      return c.json({ created: isNew, xpApplied: isNew, totalXp, totalRounds: own.total });
+    });
+
+    app.patch("/v1/trainer/rounds/rating", async (c) => {
+      const { ratings } = trainerRounds.of(service.account(c));
+      const { clientRoundId, selfRating } = await readBody(c);
+      if (typeof clientRoundId !== "string") refuse(400, "ROUND_REQUIRED");
+      if (typeof selfRating !== "number" || !(selfRating >= 1 && selfRating <= 5)) {
+        refuse(400, "RATING_INVALID");
+      }
+      ratings[clientRoundId] = selfRating;
+      return c.json({ ok: true });
+    });
+
+    app.get("/v1/me/trainer-rounds", (c) => {
+      const { rounds, ratings } = trainerRounds.of(service.account(c));
+      const limit = Number(c.req.query("limit")) || 5;
+      const items = rounds.slice(0, limit).map((round) => ({
+        ...round,
+        selfRating: ratings[round.clientRoundId] ?? null,
+      }));
+      return c.json({ items });
+    });
+
+    // What an analysed take earns; its minutes come with the round.
+    app.post("/v1/me/coach-progress", async (c) => {
+      const account = service.account(c);
+      const { scenarioId, fillerCount } = await readBody(c);
+      if (typeof scenarioId !== "string" || typeof fillerCount !== "number") {
+        refuse(400, "PROGRESS_INCOMPLETE");
+      }
+      const ritual = reward(service, account, {
+        xp: 10,
+        reached: {
+          ai_speech: 1,
+          first_minute: scenarioId === "diagnosis-self-intro" ? 1 : 0,
+          ai_fillers: fillerCount < 2 ? 1 : 0,
+          clean_minute: fillerCount === 0 ? 1 : 0,
+        },
+      });
+      return c.json({ ritual });
+    });
+  },
+});
+
+/** The trainer's name among the steps of the first week. */
+function trainerOf(mode: string, topicId: string): string {
+  if (mode === "cuff" || mode === "research") return "impromptu";
+  if (mode === "speech") return "speech";
+  if (topicId.startsWith("retell")) return "retell";
+  return topicId === "diagnosis-self-intro" ? "diagnosis" : "persuasion";
+}
