@@ -1,5 +1,6 @@
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
+import { AppEntry } from "../app/AppEntry";
 import { installMotionWatcher } from "../core/device/motion";
 import { watchDeviceProfile } from "../core/device/profile";
 import { startErrorMonitor } from "../core/error-monitor";
@@ -10,7 +11,6 @@ import { ChunkErrorBoundary } from "../ui/lazy/ChunkErrorBoundary";
 import { installChunkRecovery } from "../ui/lazy/chunk-recovery";
 import { detectPageReload } from "../ui/state/page-reload";
 import { startWarmResumeWatcher } from "../ui/state/warm-resume";
-import { AppEntry } from "./HostPage";
 import { journalBootGuard } from "./journal-boot-guard";
 import { retryMessengerBridgeScript } from "./messenger-bridge";
 

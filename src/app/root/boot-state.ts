@@ -1,19 +1,20 @@
 import type { MessengerWebApp } from "../../core/host/platform";
-import type { TelegramAuthResponse } from "../../core/session/sign-in-answer";
 import type { BootStep } from "../../ui/boot/boot-copy";
 
 export type BootPhase = "loading" | "ready" | "error" | "web-sign-in";
 
-/** Who is signed in: the sign-in's answer, its token replaced whenever it is renewed. */
-export type RootSession = Pick<
-  TelegramAuthResponse,
-  "accessToken" | "expiresIn" | "profileExists" | "profile"
-> &
-  Partial<Pick<TelegramAuthResponse, "user">>;
+/** Who is signed in. The token is replaced whenever it is renewed. */
+export interface RootSession {
+  accessToken: string;
+  /** Seconds. */
+  expiresIn: number;
+  profile: { id: string; status: string; locale: string };
+}
 
 export const INITIAL_BOOT_STATE = {
   phase: "loading" as BootPhase,
   step: "signin" as BootStep,
+  /** Counts the starts, each of which ends the one before. */
   attempt: 0,
   /** The boot stage lies over the screens until it has faded and left. */
   stage: "shown" as "shown" | "fading" | "gone",
@@ -28,7 +29,6 @@ export const INITIAL_BOOT_STATE = {
   isDataSettled: false,
   webApp: undefined as MessengerWebApp | undefined,
   session: null as RootSession | null,
-  isAccountDeleted: false,
 };
 
 export type BootState = typeof INITIAL_BOOT_STATE;

@@ -1,3 +1,4 @@
+import type { CoachSession } from "../../api/schemas/coach-session";
 import type { ScreenKey } from "../../core/screen-key";
 
 export type SupportRoute =
@@ -67,8 +68,7 @@ export const INITIAL_OPENING_STATE = {
 /** A session picked in the history: the text coach goes on with it, or begins it anew. */
 export interface CoachHistoryDetail {
   kind: "resume" | "repeat";
-  /** As the history hands it over. */
-  session: { id: string; scenarioId?: string };
+  session: CoachSession;
   childClientSessionId?: string;
 }
 

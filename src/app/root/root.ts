@@ -47,7 +47,9 @@ export function createRoot(nativeReady: NativeReady | null = null) {
     data: createFields(INITIAL_DATA_STATE),
     sheets: createFields(INITIAL_SHEET_STATE),
     backHandlers: new Map<BackSlot, BackHandler>(),
-    page: { shell: null, surface: null, scroll: null, nextScreen: null } as {
+    page: { isGone: false, shell: null, surface: null, scroll: null, nextScreen: null } as {
+      /** Nobody shows this root any more. */
+      isGone: boolean;
       /** The frame sets these three while it is on the page. */
       shell: HTMLElement | null;
       /** What scrolls. */

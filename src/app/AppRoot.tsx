@@ -1,0 +1,122 @@
+import { useEffect, useMemo, useState, useSyncExternalStore } from "react";
+import { subscribeAccessToken } from "../core/session/access-token";
+import { isAccountJustDeleted, subscribeAccountJustDeleted } from "../core/session/account-deleted";
+import { lastLoginRefused } from "../core/session/sign-in";
+import { useScreenWakeLock } from "../core/viewport/use-screen-wake-lock";
+import { useViewportSync } from "../core/viewport/use-viewport-sync";
+import { syncSkeletonSheen } from "../ui/skeleton/skeleton-sheen";
+import { HrefOpenerContext } from "../ui/state/href-opener";
+import { AccountDeletedNotice } from "./AccountDeletedNotice";
+import { AppFrame } from "./AppFrame";
+import { BootErrorPage } from "./BootErrorPage";
+import { BootStageScreen } from "./BootStageScreen";
+import { colorFrameForScreens } from "./boot/messenger-frame";
+import { runBoot } from "./boot/run-boot";
+import { RootEffects } from "./effects/RootEffects";
+import { WebSiteSignIn } from "./lazy-screens";
+import { openHref } from "./navigation";
+import { useField } from "./root/fields";
+import { createRoot, type NativeReady, type Root, RootProvider, useRoot } from "./root/root";
+import { ScreenTable } from "./ScreenTable";
+import { watchRotation } from "./watch-rotation";
+
+/** One person's app from the first sign of life to the last. The README beside it draws the plan. */
+export function AppRoot({ nativeReady = null }: { nativeReady?: NativeReady | null }) {
+  const [root] = useState(() => createRoot(nativeReady));
+  const openAnyHref = useMemo(() => (href: string) => openHref(root, href), [root]);
+  const isAccountGone = useIsAccountGone();
+  useSession(root, isAccountGone);
+
+  useEffect(() => watchRotation(), []);
+  useEffect(() => syncSkeletonSheen(document), []);
+
+  if (isAccountGone) return <AccountDeletedNotice />;
+  return (
+    <RootProvider value={root}>
+      <HrefOpenerContext value={openAnyHref}>
+        <HostEffects />
+        <RootEffects />
+        <CurrentPhase />
+      </HrefOpenerContext>
+    </RootProvider>
+  );
+}
+
+/** Once deleted, an account doesn't come back in this root: a new sign-in would make a new one. */
+function useIsAccountGone() {
+  const isJustDeleted = useSyncExternalStore(subscribeAccountJustDeleted, isAccountJustDeleted);
+  const [isGone, setIsGone] = useState(isJustDeleted);
+  if (isJustDeleted && !isGone) setIsGone(true);
+  return isGone;
+}
+
+/** Starts the root, and follows the person's token until they are gone. */
+function useSession(root: Root, isAccountGone: boolean) {
+  useEffect(() => {
+    if (isAccountGone) return;
+    root.page.isGone = false;
+    let hasLeft = false;
+    // In development React mounts twice at once; one start is enough.
+    queueMicrotask(() => hasLeft || void runBoot(root));
+    const unsubscribe = subscribeAccessToken((accessToken) => {
+      const { session } = root.boot.get();
+      if (!session) return;
+      if (accessToken) root.boot.set({ session: { ...session, accessToken } });
+      else root.boot.set({ session: null, phase: "error", loginExpired: lastLoginRefused() });
+    });
+    return () => {
+      unsubscribe();
+      hasLeft = true;
+      root.page.isGone = true;
+    };
+  }, [root, isAccountGone]);
+}
+
+/** Keeps the host in step with the page: its measures, its colours, its screen awake. */
+function HostEffects() {
+  const root = useRoot();
+  const webApp = useField(root.boot, "webApp");
+  const token = useField(root.boot, "session")?.accessToken;
+  const phase = useField(root.boot, "phase");
+  const stage = useField(root.boot, "stage");
+  const isDaylight = phase === "error" || (phase === "ready" && stage !== "shown");
+  useViewportSync(webApp);
+  useScreenWakeLock(true, token, { native: false });
+
+  useEffect(() => {
+    if (isDaylight && !root.nativeReady) colorFrameForScreens(webApp);
+  }, [root, isDaylight, webApp]);
+  return null;
+}
+
+function CurrentPhase() {
+  const root = useRoot();
+  const phase = useField(root.boot, "phase");
+  const hasStage = useField(root.boot, "stage") !== "gone" && !root.nativeReady;
+  const emailLinkToken = useField(root.boot, "emailLinkToken");
+
+  if (phase === "error") {
+    return root.nativeReady ? <p role="alert">Нужно войти снова.</p> : <BootErrorPage />;
+  }
+  if (phase === "web-sign-in") {
+    return (
+      <WebSiteSignIn
+        emailLinkToken={emailLinkToken}
+        onDone={() => {
+          root.boot.set({ emailLinkToken: null });
+          void runBoot(root);
+        }}
+      />
+    );
+  }
+  return (
+    <>
+      {hasStage && <BootStageScreen />}
+      {phase === "ready" && (
+        <AppFrame>
+          <ScreenTable />
+        </AppFrame>
+      )}
+    </>
+  );
+}

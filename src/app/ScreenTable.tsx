@@ -1,0 +1,71 @@
+import type { ComponentType } from "react";
+import type { ScreenKey, TabKey } from "../core/screen-key";
+import { useField } from "./root/fields";
+import { useRoot } from "./root/root";
+import {
+  FirstMinuteSlot,
+  FirstRunV9Slot,
+  NativeFirstRunSlot,
+  ProgramSlot,
+  QuizSlot,
+  TrajectorySlot,
+  WelcomeSlot,
+} from "./screens/first-run-screens";
+import type { SlotProps } from "./screens/slot";
+import {
+  AiMentorSlot,
+  CoachHistorySlot,
+  CompletionSlot,
+  DialogsSlot,
+  SupportSlot,
+} from "./screens/talk-screens";
+import {
+  EruditionSlot,
+  RetellSlot,
+  SituationSlot,
+  SpeechDiagnosisSlot,
+  SpeechSlot,
+  TongueDeckSlot,
+  TrainerSlot,
+  VoiceWarmupSlot,
+} from "./screens/trainer-screens";
+import { TabPanes } from "./TabPanes";
+
+/** All but the tabs, which have panes of their own, and "practice", which is another word for one. */
+const SLOTS: Record<Exclude<ScreenKey, TabKey | "practice">, ComponentType<SlotProps>> = {
+  welcome: WelcomeSlot,
+  quiz: QuizSlot,
+  trajectory: TrajectorySlot,
+  first_run: NativeFirstRunSlot,
+  first_run_v9: FirstRunV9Slot,
+  first_minute: FirstMinuteSlot,
+  program: ProgramSlot,
+  support: SupportSlot,
+  trainer: TrainerSlot,
+  coach_history: CoachHistorySlot,
+  situation: SituationSlot,
+  tongue_deck: TongueDeckSlot,
+  speech_diagnosis: SpeechDiagnosisSlot,
+  retell: RetellSlot,
+  voice_warmup: VoiceWarmupSlot,
+  erudition: EruditionSlot,
+  dialogs: DialogsSlot,
+  speech: SpeechSlot,
+  ai_mentor: AiMentorSlot,
+  complete: CompletionSlot,
+};
+
+/** The current screen, and behind it the tabs that have been seen. */
+export function ScreenTable() {
+  const root = useRoot();
+  const session = useField(root.boot, "session");
+  const screen = useField(root.screen, "screen");
+  if (!session) return null;
+  const Slot = (SLOTS as Partial<Record<ScreenKey, ComponentType<SlotProps>>>)[screen];
+  return (
+    <>
+      <TabPanes />
+      {Slot && <Slot session={session} />}
+    </>
+  );
+}

@@ -1,0 +1,50 @@
+import { getOnboardingQuestions } from "../../api/quiz";
+import { withDeadline } from "../../core/api/wall-clock";
+import { markBootStart } from "../../core/boot-marks";
+import { StaleSessionError } from "../../core/session/scope";
+import type { Root } from "../root/root";
+import { arrive } from "./arrive";
+import { arriveNative } from "./arrive-native";
+import { BootOverError, type HeldBoot, holdBoot } from "./hold-boot";
+import { signInAtBoot } from "./sign-in-at-boot";
+
+const QUIZ_QUESTIONS_MS = 1200;
+
+/**
+ * From nothing to the first screen: who is it, what do they see at once, and where did they want to go.
+ * Every "try again" is a new start; it begins from scratch, and the one before it falls silent.
+ */
+export async function runBoot(root: Root): Promise<void> {
+  if (!root.nativeReady) markBootStart();
+  root.boot.set({
+    attempt: root.boot.get().attempt + 1,
+    phase: "loading",
+    step: "signin",
+    stage: "shown",
+    error: null,
+    loginExpired: false,
+    isFinished: false,
+  });
+  const sameBoot = holdBoot(root);
+
+  try {
+    if (root.nativeReady) {
+      await arriveNative(root, root.nativeReady, sameBoot);
+      return;
+    }
+    const questionsAsked = askQuizQuestions(root, sameBoot);
+    const signedIn = await signInAtBoot(root, sameBoot);
+    if (signedIn) await arrive(root, signedIn, questionsAsked, sameBoot);
+  } catch (error) {
+    const isNobodysBusiness = error instanceof BootOverError || error instanceof StaleSessionError;
+    if (!isNobodysBusiness) throw error;
+  }
+}
+
+/** Settles when the server's questions are there, or have kept the start waiting for long enough. */
+function askQuizQuestions(root: Root, sameBoot: HeldBoot): Promise<unknown> {
+  const asking = getOnboardingQuestions().then((questions) => {
+    if (questions && !sameBoot.isOver()) root.person.set({ questions });
+  });
+  return withDeadline(asking, Date.now() + QUIZ_QUESTIONS_MS);
+}

@@ -1,0 +1,15 @@
+import { deleteAccount } from "../api/records";
+import { getHost } from "../core/host/host";
+import { markAccountJustDeleted } from "../core/session/account-deleted";
+import { wipeLocalDataAfterDeletion } from "../core/session/wipe-after-deletion";
+import type { Root } from "./root/root";
+
+/** Fails like the server's answer, and then leaves everything as it was. */
+export async function deleteAccountAndLeave(root: Root): Promise<void> {
+  const token = root.boot.get().session?.accessToken;
+  if (!token) throw new Error("NO_SESSION");
+  await deleteAccount(token);
+  // Before the session ends: the next root has to know why it begins.
+  markAccountJustDeleted();
+  wipeLocalDataAfterDeletion(getHost().storage);
+}

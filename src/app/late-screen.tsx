@@ -1,0 +1,53 @@
+import { type ComponentProps, type ComponentType, lazy, type ReactNode, Suspense } from "react";
+import { preloadableImport } from "../ui/lazy/preloadable-import";
+import { type ChunkKey, registeredScreenLoader } from "../ui/lazy/screen-chunks";
+import { ScreenSkeleton } from "../ui/skeleton/ScreenSkeleton";
+import type { SkeletonShape } from "../ui/skeleton/SkeletonSection";
+
+/** What stands there until the screen's code has come. */
+export function ScreenLoadingSection({ label, shape }: { label: string; shape?: SkeletonShape }) {
+  return (
+    <section className="sv-screen">
+      <ScreenSkeleton label={label} shape={shape} />
+    </section>
+  );
+}
+
+interface LateOptions {
+  /** «Загружаем…». Without it nothing shows meanwhile. */
+  label?: string;
+  shape?: SkeletonShape;
+  /** Lets others fetch the screen ahead by its trainer. */
+  chunk?: ChunkKey;
+}
+
+/**
+ * A screen or sheet whose code comes with its first use. `preload()` fetches it ahead, and it then
+ * shows at once; `retry()` lets it be fetched again after a failure.
+ */
+export function lateScreen<
+  // biome-ignore lint/suspicious/noExplicitAny: any component can come late
+  Module extends { [Key in Name]: ComponentType<any> },
+  Name extends string & keyof Module,
+>(importer: () => Promise<Module>, name: Name, { label, shape, chunk }: LateOptions = {}) {
+  type Props = ComponentProps<Module[Name]>;
+  const importScreen = async () => ({ default: (await importer())[name] as ComponentType<Props> });
+  const load = chunk
+    ? registeredScreenLoader(chunk, importScreen)
+    : preloadableImport(importScreen);
+  const create = () => lazy(load) as unknown as ComponentType<Props>;
+  const placeholder: ReactNode = label && <ScreenLoadingSection label={label} shape={shape} />;
+  let Screen = create();
+
+  // biome-ignore lint/correctness/noComponentHookFactories: made once, like what `lazy` returns
+  const LateScreen = (props: Props) => (
+    <Suspense fallback={placeholder}>
+      <Screen {...props} />
+    </Suspense>
+  );
+  LateScreen.preload = load.preload;
+  LateScreen.retry = () => {
+    Screen = create();
+  };
+  return LateScreen;
+}

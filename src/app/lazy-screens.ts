@@ -1,0 +1,110 @@
+import { lateScreen } from "./late-screen";
+
+/*
+ * All code that comes late, one line for each screen, sheet and host. A room of `rooms/` gives way to
+ * the real thing here and nowhere else: name its module, and its component if that is called otherwise.
+ */
+
+const firstRun = () => import("./rooms/first-run");
+const tabs = () => import("./rooms/tabs");
+const pushed = () => import("./rooms/pushed");
+const sheets = () => import("./rooms/sheets");
+const entries = () => import("./rooms/entries");
+
+const LOADING = { label: "Загружаем…" };
+
+export const HomePremium = lateScreen(tabs, "HomePremium", {
+  label: "Загружаем главную…",
+  shape: "home",
+});
+export const KnowledgeScreen = lateScreen(tabs, "KnowledgeScreen", {
+  label: "Загружаем материалы…",
+  shape: "materials",
+});
+export const CoursesScreen = lateScreen(tabs, "CoursesScreen", {
+  label: "Загружаем курсы…",
+  shape: "courses",
+});
+export const PracticeHubScreen = lateScreen(tabs, "PracticeHubScreen", {
+  label: "Загружаем практику…",
+  shape: "practice",
+});
+export const ProfileScreen = lateScreen(tabs, "ProfileScreen", {
+  label: "Загружаем профиль…",
+  shape: "profile",
+});
+
+export const Welcome = lateScreen(firstRun, "Welcome", LOADING);
+export const QuizScreen = lateScreen(firstRun, "QuizScreen", LOADING);
+export const Trajectory = lateScreen(firstRun, "Trajectory", LOADING);
+export const NativeFirstRunHost = lateScreen(firstRun, "NativeFirstRunHost");
+export const FirstRunV9Host = lateScreen(firstRun, "FirstRunV9Host", LOADING);
+export const FirstMinuteScreen = lateScreen(pushed, "FirstMinuteScreen", LOADING);
+export const ProgramScreen = lateScreen(pushed, "ProgramScreen", LOADING);
+export const Completion = lateScreen(() => import("./Completion"), "Completion", LOADING);
+
+export const TrainerScreen = lateScreen(pushed, "TrainerScreen", {
+  label: "Загружаем тренажёр…",
+  chunk: "trainer",
+});
+export const TextCoachScreen = lateScreen(pushed, "TextCoachScreen", {
+  label: "Загружаем ситуации…",
+  chunk: "situation",
+});
+export const CoachTrainingHistory = lateScreen(pushed, "CoachTrainingHistory", {
+  label: "Загружаем разбор…",
+});
+export const TongueDeckScreen = lateScreen(pushed, "TongueDeckScreen", {
+  label: "Загружаем Дикцию",
+  chunk: "tongue",
+});
+export const SpeechTeleprompterScreen = lateScreen(pushed, "SpeechTeleprompterScreen", {
+  label: "Загружаем текст выступления…",
+  chunk: "speech",
+});
+export const SpeechDiagnosisScreen = lateScreen(pushed, "SpeechDiagnosisScreen", {
+  label: "Загружаем диагностику…",
+  chunk: "diagnosis",
+});
+export const RetellScreen = lateScreen(pushed, "RetellScreen", {
+  label: "Загружаем пересказ…",
+  chunk: "retell",
+});
+export const VoiceWarmupScreen = lateScreen(pushed, "VoiceWarmupScreen", {
+  label: "Загружаем разминку…",
+  chunk: "voice_warmup",
+});
+export const EruditionScreen = lateScreen(pushed, "EruditionScreen", {
+  label: "Загружаем тренажёр…",
+  chunk: "erudition",
+});
+export const DialogsApp = lateScreen(pushed, "DialogsApp", { label: "Загружаем разговоры…" });
+export const AiMentorScreen = lateScreen(pushed, "AiMentorScreen", {
+  label: "Загружаем наставника…",
+});
+export const SupportScreen = lateScreen(pushed, "SupportScreen", {
+  label: "Загружаем поддержку…",
+  shape: "list",
+});
+
+export const NativeEntry = lateScreen(entries, "NativeEntry");
+export const WebSiteSignIn = lateScreen(entries, "WebSiteSignIn");
+export const AccountDeletedScreen = lateScreen(entries, "AccountDeletedScreen");
+
+export const PracticeReminderOptInSheet = lateScreen(sheets, "PracticeReminderOptInSheet");
+export const PushSoftAsk = lateScreen(sheets, "PushSoftAsk");
+export const GuestSavedNotice = lateScreen(sheets, "GuestSavedNotice");
+export const LinkAccountSheet = lateScreen(sheets, "LinkAccountSheet");
+export const DailyCapSheet = lateScreen(sheets, "DailyCapSheet");
+export const ProgressRitualSheet = lateScreen(sheets, "ProgressRitualSheet");
+export const DeviceSurfacesHost = lateScreen(sheets, "DeviceSurfacesHost");
+export const AndroidSiteUpdate = lateScreen(sheets, "AndroidSiteUpdate");
+export const NameAskSheet = lateScreen(sheets, "NameAskSheet");
+export const HomeScreenHint = lateScreen(sheets, "HomeScreenHint");
+export const AppSurveySheet = lateScreen(sheets, "AppSurveySheet");
+export const LeagueHost = lateScreen(sheets, "LeagueHost");
+export const SupportSheet = lateScreen(() => import("./rooms/SupportSheet"), "SupportSheet");
+
+export const loadWebEntry = () => import("./rooms/web-entry");
+export const loadWebSignOut = () => import("./rooms/web-sign-out");
+export const loadLeadMagnet = () => import("./rooms/lead-magnet");

@@ -1,0 +1,115 @@
+import { useEffect, useEffectEvent } from "react";
+import type { FeatureFlags } from "../../api/flags";
+import type { ScreenKey } from "../../core/screen-key";
+import { Button } from "../../ui/kit/Button";
+import { Sheet } from "../../ui/sheet/Sheet";
+import type { ProgressRitual } from "../../ui/state/rewards";
+import type { RootSession } from "../root/boot-state";
+
+/* What lies over the screens, until its own subsystems bring it. */
+
+/** A sheet that has nothing to show yet: whoever waits for it goes on at once. */
+function PassThrough({ onPass }: { onPass: () => void }) {
+  const pass = useEffectEvent(onPass);
+  useEffect(() => pass(), []);
+  return null;
+}
+
+export const PracticeReminderOptInSheet = ({
+  onClose,
+}: {
+  open: boolean;
+  accessToken: string;
+  onClose: () => void;
+}) => <PassThrough onPass={onClose} />;
+
+export const PushSoftAsk = ({ onDone }: { accessToken: string; onDone: () => void }) => (
+  <PassThrough onPass={onDone} />
+);
+
+export const GuestSavedNotice = ({ onDone }: { saved: boolean; onDone: () => void }) => (
+  <PassThrough onPass={onDone} />
+);
+
+export interface LinkAccountSheetProps {
+  open: boolean;
+  side: "native";
+  accessToken: string;
+  onClose: () => void;
+  onLinked: (outcome: { claimerRetired: boolean }) => void;
+}
+export const LinkAccountSheet = ({ onClose }: LinkAccountSheetProps) => (
+  <PassThrough onPass={onClose} />
+);
+
+export interface DailyCapSheetProps {
+  open: boolean;
+  onClose: () => void;
+  onSupport: () => void;
+}
+export const DailyCapSheet = ({ open, onClose, onSupport }: DailyCapSheetProps) => (
+  <Sheet open={open} title="На сегодня разборы закончились" onClose={onClose}>
+    <p>Завтра их снова будет столько же. Тренироваться без разбора можно и сейчас.</p>
+    <Button full variant="secondary" onClick={onSupport}>
+      Написать в поддержку
+    </Button>
+  </Sheet>
+);
+
+export interface ProgressRitualSheetProps {
+  ritual: ProgressRitual;
+  showXp: boolean;
+  onClose: () => void;
+}
+export const ProgressRitualSheet = ({ ritual, onClose }: ProgressRitualSheetProps) => (
+  <Sheet open title={ritual.headline ?? "Новое достижение"} onClose={onClose}>
+    <Button full onClick={onClose}>
+      Дальше
+    </Button>
+  </Sheet>
+);
+
+export interface DeviceSurfacesHostProps {
+  accessToken: string;
+  enabled: boolean;
+  canPrompt: boolean;
+  devicesOpen: boolean;
+  onOpenDevices: () => void;
+  onCloseDevices: () => void;
+  onOpenResult: (sessionId: string) => void;
+  onLaunchToday: () => void;
+  onLaunchWarmup: () => void;
+}
+export const DeviceSurfacesHost = (_: DeviceSurfacesHostProps) => null;
+
+export const AndroidSiteUpdate = (_: { flagOn: boolean; config: unknown }) => null;
+
+export interface NameAskSheetProps {
+  session: RootSession;
+  /** Undefined: not now, something else is in the way. */
+  active: boolean | undefined;
+  onSaved: (name: string) => void;
+}
+export const NameAskSheet = (_: NameAskSheetProps) => null;
+
+export const HomeScreenHint = (_: { accountId: string; active: boolean }) => null;
+
+export interface AppSurveySheetProps {
+  open: boolean;
+  onDismiss: () => void;
+  onSubmit: (answer: unknown) => void;
+  onClose: () => void;
+}
+export const AppSurveySheet = (_: AppSurveySheetProps) => null;
+
+export interface LeagueHostProps {
+  flags: FeatureFlags["flags"];
+  token: string;
+  screen: ScreenKey;
+  ready: boolean;
+  onToast: (text: string) => void;
+  link: string | null;
+  onLink: (link: string | null) => void;
+  onHome: () => void;
+}
+export const LeagueHost = (_: LeagueHostProps) => null;

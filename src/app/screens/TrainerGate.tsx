@@ -1,0 +1,29 @@
+import type { ReactNode } from "react";
+import { getQuotas } from "../../api/usage";
+import { holdSession } from "../../core/session/hold-session";
+import { TrainerLoadGate } from "../../ui/state/TrainerLoadGate";
+import { ScreenLoadingSection } from "../late-screen";
+import { trainerExitScreen } from "../navigation";
+import { openScreen } from "../open-screen";
+import { useField } from "../root/fields";
+import { useRoot } from "../root/root";
+
+/** Some trainers count their rounds, and open only when it is known how many are left. */
+export function TrainerGate({ token, children }: { token: string; children: ReactNode }) {
+  const root = useRoot();
+  const isKnown = useField(root.data, "quotas") !== null;
+  if (isKnown) return children;
+
+  async function ask() {
+    const sameSession = holdSession(token);
+    const quotas = sameSession(await getQuotas(token));
+    root.data.set({ quotas });
+  }
+  return (
+    <TrainerLoadGate
+      loading={<ScreenLoadingSection label="Загружаем тренировку…" />}
+      onAsk={() => void ask().catch(() => {})}
+      onBack={() => openScreen(root, trainerExitScreen(root))}
+    />
+  );
+}

@@ -1,0 +1,167 @@
+import { useEffect, useRef } from "react";
+import { buildOnboardingTrajectory } from "../../api/onboarding";
+import { peekLeadContentIntent } from "../../core/pending-intent";
+import { useShowsInlineBack } from "../back";
+import { continueLearning } from "../daily-practice";
+import { noteCoachProgress } from "../effects/coach-progress";
+import { refreshSupportTickets } from "../effects/support-tickets";
+import { useHeaderHelp } from "../header-help";
+import {
+  AiMentorScreen,
+  CoachTrainingHistory,
+  Completion,
+  DialogsApp,
+  SupportScreen,
+  TextCoachScreen,
+} from "../lazy-screens";
+import { leaveCoachHistory, openHref, openMentorMaterial } from "../navigation";
+import { openPendingIntent } from "../open-pending";
+import { openScreen } from "../open-screen";
+import { useField, useFields } from "../root/fields";
+import { useRoot } from "../root/root";
+import type { BackHandler } from "../root/screen-state";
+import { UnavailableTrainer } from "../UnavailableTrainer";
+import { type SlotProps, useBackSlot } from "./slot";
+
+const SELF_INTRO = "diagnosis-self-intro";
+
+/** The list of past analyses, or the coach who goes on with one of them. */
+export function CoachHistorySlot({ session }: SlotProps) {
+  const root = useRoot();
+  const { coachHistory: target, coachHistoryDetail: detail } = useFields(root.opening);
+  const common = {
+    accessToken: session.accessToken,
+    showInlineBack: useShowsInlineBack(),
+    onRegisterBackHandler: useBackSlot("coach"),
+  };
+  const showHelp = useHeaderHelp() === null;
+  if (!target) return null;
+
+  if (!detail) {
+    return (
+      <CoachTrainingHistory
+        key={target.sessionId ?? target.trainer}
+        {...common}
+        trainer={target.trainer}
+        initialSessionId={target.sessionId}
+        onClose={() => leaveCoachHistory(root)}
+        onResume={(picked, childClientSessionId) =>
+          root.opening.set({
+            coachHistoryDetail: { kind: "resume", session: picked, childClientSessionId },
+          })
+        }
+        onRepeat={(picked) =>
+          root.opening.set({ coachHistoryDetail: { kind: "repeat", session: picked } })
+        }
+      />
+    );
+  }
+  const { kind, session: picked, childClientSessionId } = detail;
+  const scenarioId = picked.scenarioId ?? null;
+  return (
+    <TextCoachScreen
+      key={`${kind} ${picked.sessionId}`}
+      {...common}
+      showHelp={showHelp}
+      initialScenarioId={scenarioId}
+      lockScenario={scenarioId === SELF_INTRO}
+      initialResumeSession={kind === "resume" ? picked : undefined}
+      initialSecondClientSessionId={kind === "resume" ? childClientSessionId : undefined}
+      initialRepeatSession={kind === "repeat" ? picked : undefined}
+      onCoachProgress={(take) => void noteCoachProgress(root, take)}
+      onBack={() => leaveCoachHistory(root)}
+    />
+  );
+}
+
+export function DialogsSlot({ session }: SlotProps) {
+  const root = useRoot();
+  const isOn = useField(root.data, "flags").dialogs_v1;
+  const showInlineBack = useShowsInlineBack();
+  const ownBack = useRef<BackHandler | null>(null);
+  const register = useBackSlot("dialogs");
+  useEffect(() => register(() => ownBack.current?.() ?? false), [register]);
+
+  const onBack = () => openScreen(root, root.screen.get().dialogsReturn);
+  if (!isOn) return <UnavailableTrainer showInlineBack={showInlineBack} onBack={onBack} />;
+  return (
+    <DialogsApp
+      accessToken={session.accessToken}
+      accountId={session.profile.id}
+      showInlineBack={showInlineBack}
+      backHandlerRef={ownBack}
+      onBack={onBack}
+    />
+  );
+}
+
+export function AiMentorSlot({ session }: SlotProps) {
+  const root = useRoot();
+  const { focus } = buildOnboardingTrajectory(useField(root.person, "answers"));
+  const returnsTo = () => root.screen.get().mentorReturn;
+  return (
+    <AiMentorScreen
+      accessToken={session.accessToken}
+      userGoal={focus}
+      showInlineBack={false}
+      onBack={() => openScreen(root, returnsTo())}
+      onPractice={() => openScreen(root, "practice_hub")}
+      onMaterial={(id) => openMentorMaterial(root, id)}
+      onOpenTrainer={() => {
+        root.opening.set({ trainerSource: "home", trainerTopicId: null });
+        root.screen.set({ trainerReturn: returnsTo() });
+        openScreen(root, "trainer");
+      }}
+      onOpenSituation={() => {
+        root.opening.set({ scenarioId: null });
+        root.screen.set({ situationReturn: "ai_mentor" });
+        openScreen(root, "situation");
+      }}
+    />
+  );
+}
+
+export function SupportSlot({ session }: SlotProps) {
+  const root = useRoot();
+  return (
+    <SupportScreen
+      accessToken={session.accessToken}
+      active
+      route={useField(root.opening, "supportRoute")}
+      originScreen={useField(root.screen, "supportOrigin")}
+      assistantFlag={useField(root.data, "flags").support_ai_v1}
+      onNavigate={(supportRoute) => root.opening.set({ supportRoute })}
+      onOpenHref={(href) => openHref(root, href)}
+      onTicketsChanged={() => void refreshSupportTickets(root, { force: true })}
+      onRegisterBackHandler={useBackSlot("support")}
+    />
+  );
+}
+
+export function CompletionSlot() {
+  const root = useRoot();
+  const { todayPractice, isNextPracticeLoading } = useFields(root.data);
+  const firstName = useField(root.person, "firstName");
+  if (!todayPractice) return null;
+  return (
+    <Completion
+      firstName={firstName}
+      practice={todayPractice}
+      continueLoading={isNextPracticeLoading}
+      onHome={() => {
+        if (openPendingIntent(root).kind === "none") openScreen(root, "home");
+      }}
+      onContinueLearning={() => void continueLearning(root)}
+      onCourses={() => openScreen(root, "courses")}
+      onKnowledge={() => {
+        const lead = peekLeadContentIntent();
+        root.opening.set(
+          lead
+            ? { leadContentId: lead.contentUnitId, knowledgeTab: lead.tab }
+            : { knowledgeTab: "materials" },
+        );
+        openScreen(root, "knowledge");
+      }}
+    />
+  );
+}
