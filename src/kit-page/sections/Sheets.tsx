@@ -36,7 +36,7 @@ const KINDS: Record<string, Omit<SheetProps, "open" | "onClose">> = {
 
 function Days() {
   return (
-    <ul className="sv-rows">
+    <ul>
       {[...DAYS, ...DAYS].map((day, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two weeks of the same days
         <li key={index} style={{ padding: "16px 0" }}>

@@ -72,8 +72,8 @@ export function BottomNav({ active, onSelect, onPrefetch, profileDot = false }: 
             onClick={(event) => select(id, event)}
           >
             <span className="bottom-nav-art" aria-hidden="true">
-              <img className="is-idle" src={`/menu/${art}-idle.webp`} alt="" draggable={false} />
-              <img className="is-lit" src={`/menu/${art}-active.webp`} alt="" draggable={false} />
+              <MenuPicture className="is-idle" src={`/menu/${art}-idle.webp`} />
+              <MenuPicture className="is-lit" src={`/menu/${art}-active.webp`} />
             </span>
             <span className="bottom-nav-label">{label}</span>
             {hasDot && <span className="bottom-nav-dot" aria-hidden="true" />}
@@ -81,6 +81,21 @@ export function BottomNav({ active, onSelect, onPrefetch, profileDot = false }: 
         );
       })}
     </nav>
+  );
+}
+
+/** Its label says enough where the picture doesn't come. */
+function MenuPicture({ className, src }: { className: string; src: string }) {
+  const [isMissing, setMissing] = useState(false);
+  if (isMissing) return null;
+  return (
+    <img
+      className={className}
+      src={src}
+      alt=""
+      draggable={false}
+      onError={() => setMissing(true)}
+    />
   );
 }
 

@@ -1,3 +1,6 @@
+import { useState } from "react";
+import { Icon } from "../icons/Icon";
+
 interface CloseMarkProps {
   tone?: "auto" | "wine" | "cream" | "disc";
   size?: number;
@@ -5,6 +8,10 @@ interface CloseMarkProps {
 
 /** The drawn cross of close buttons. */
 export function CloseMark({ tone = "auto", size = 22 }: CloseMarkProps) {
+  const [isMissing, setMissing] = useState(false);
+  // Much of what can be closed opens because the network is gone, and the picture with it.
+  if (isMissing) return <Icon name="close" size={size} />;
+
   const file = tone === "auto" ? (isDark() ? "cream" : "wine") : tone;
   return (
     <img
@@ -16,6 +23,7 @@ export function CloseMark({ tone = "auto", size = 22 }: CloseMarkProps) {
       loading="lazy"
       decoding="async"
       draggable={false}
+      onError={() => setMissing(true)}
     />
   );
 }

@@ -39,7 +39,11 @@ function Page() {
         open={opened === "both"}
         title="Время"
         onClose={() => setOpened("lower")}
-        footer={<button type="button">Готово</button>}
+        footer={
+          <button type="button" onClick={() => setOpened("none")}>
+            Готово
+          </button>
+        }
       >
         <input type="radio" name="time" aria-label="Утром" />
         <input type="radio" name="time" aria-label="Вечером" />
@@ -76,6 +80,15 @@ test("two sheets: the upper one has the keys, and the last one gives the page ba
   expect([document.body.style.overflow, surface.style.overflow]).toEqual(["clip", "auto"]);
   expect(surface.scrollTop).toBe(240);
   await expect.element(screen.getByRole("button", { name: "Настроить" })).toHaveFocus();
+});
+
+test("two sheets that close together give the focus back to where it all began", async () => {
+  const screen = await render(<Page />);
+  for (const name of ["Настроить", "Выбрать время", "Готово"]) {
+    await screen.getByRole("button", { name }).click();
+  }
+  await expect.element(screen.getByRole("button", { name: "Настроить" })).toHaveFocus();
+  expect(document.body.style.overflow).toBe("");
 });
 
 test("in the messenger its back button closes the upper sheet, and the cross is for keyboards", async () => {

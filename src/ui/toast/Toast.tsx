@@ -33,6 +33,7 @@ export function Toast({
   inline = false,
 }: ToastProps) {
   const [isLeaving, setLeaving] = useState(false);
+  const [isIconMissing, setIconMissing] = useState(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const latestClose = useRef(onClose);
   const staysUntilClosed = !Number.isFinite(durationMs);
@@ -65,7 +66,16 @@ export function Toast({
   const classes = ["sv-toast", `is-${tone}`, isLeaving && "is-leaving", className];
   const card = (
     <div className={classes.filter(Boolean).join(" ")} data-toast-tone={tone}>
-      <img className="sv-toast__icon" src={ICONS[tone]} width={44} height={44} alt="" />
+      {!isIconMissing && (
+        <img
+          className="sv-toast__icon"
+          src={ICONS[tone]}
+          width={44}
+          height={44}
+          alt=""
+          onError={() => setIconMissing(true)}
+        />
+      )}
       <span className="sv-toast__text">{message}</span>
       {action && (
         <button type="button" className="sv-toast__action" onClick={act}>
