@@ -1,5 +1,5 @@
 import { soundsSetting } from "../../core/device/settings";
-import { readStoredJson } from "../../core/storage";
+import { readTrainerPrefs } from "../state/trainer-prefs";
 import { outputOf } from "./synth";
 
 let isSwitchedOn = true;
@@ -28,7 +28,7 @@ export function sharedAudioContext(): AudioContext | null {
 
 /** Inside a touch: opens the way for the sounds that come later. True when sounds can play. */
 export function unlockUiAudio(): boolean {
-  if (!uiSoundsEnabled() || !trainerSoundsOn()) return false;
+  if (!uiSoundsEnabled() || !readTrainerPrefs().soundEnabled) return false;
   try {
     const audio = sharedAudioContext();
     if (!audio || audio.state === "closed") return false;
@@ -50,11 +50,6 @@ function hasBeenTouched() {
   } catch {
     return true;
   }
-}
-
-function trainerSoundsOn() {
-  const prefs = readStoredJson("sanvel.trainer.prefs") as { soundEnabled?: unknown } | null;
-  return prefs?.soundEnabled !== false;
 }
 
 declare global {
