@@ -30,6 +30,7 @@ import {
   VoiceWarmupSlot,
 } from "./screens/trainer-screens";
 import { TabPanes } from "./TabPanes";
+import "./Screen.css";
 
 /** All but the tabs, which have panes of their own, and "practice", which is another word for one. */
 const SLOTS: Record<Exclude<ScreenKey, TabKey | "practice">, ComponentType<SlotProps>> = {

@@ -105,6 +105,9 @@ export const AppSurveySheet = lateScreen(sheets, "AppSurveySheet");
 export const LeagueHost = lateScreen(sheets, "LeagueHost");
 export const SupportSheet = lateScreen(() => import("./rooms/SupportSheet"), "SupportSheet");
 
+export const DayScreen = lateScreen(() => import("./rooms/day-screen"), "DayScreen");
+
+export const loadDayScreenFlow = () => import("./rooms/day-screen");
 export const loadWebEntry = () => import("./rooms/web-entry");
 export const loadWebSignOut = () => import("./rooms/web-sign-out");
 export const loadLeadMagnet = () => import("./rooms/lead-magnet");

@@ -1,4 +1,12 @@
+import type { PracticeProgress } from "../../api/schemas/progress";
 import type { ProgressRitual } from "../../ui/state/rewards";
+import type { DayCountedMoment } from "../rooms/day-screen";
+
+/** A day that a practice has just made count, and the progress that proves it. */
+export interface CountedDay {
+  model: DayCountedMoment;
+  after: PracticeProgress;
+}
 
 /** What lies over the screens. */
 export const INITIAL_SHEET_STATE = {
@@ -15,7 +23,7 @@ export const INITIAL_SHEET_STATE = {
   dailyCap: false,
   reminderOptIn: false,
   pushAsk: false,
-  dayScreen: false,
+  countedDay: null as CountedDay | null,
 };
 
 export type SheetState = typeof INITIAL_SHEET_STATE;
