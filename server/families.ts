@@ -16,6 +16,7 @@ import { profile } from "./families/profile";
 import { progress } from "./families/progress";
 import { quotas } from "./families/quotas";
 import { rewards } from "./families/rewards";
+import { share } from "./families/share";
 import { stories } from "./families/stories";
 import { support } from "./families/support";
 import { telemetry } from "./families/telemetry";
@@ -45,6 +46,7 @@ export const families: Family[] = [
   progress,
   quotas,
   rewards,
+  share,
   stories,
   support,
   telemetry,

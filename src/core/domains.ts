@@ -1,4 +1,4 @@
-/** The hosts that links lead to. The last two are settings of the build. */
+/** The hosts that links lead to. All but the messenger's are settings of the build. */
 
 export const MESSENGER_LINK_DOMAINS = ["t.me", "telegram.me", "telegram.dog"] as const;
 
@@ -8,3 +8,6 @@ export const PRODUCT_DOMAIN: string = import.meta.env.VITE_PRODUCT_DOMAIN || "sa
 /** The site on which the expert sells courses. */
 export const COURSE_SITE_DOMAIN: string =
   import.meta.env.VITE_COURSE_SITE_DOMAIN || "expert-courses.example";
+
+/** Where the host of the servers puts builds that nobody is to keep a link to. */
+export const PREVIEW_DOMAIN: string = import.meta.env.VITE_PREVIEW_DOMAIN || "preview.example";
