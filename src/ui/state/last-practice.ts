@@ -47,7 +47,7 @@ export function normalizeLastPractice(value: unknown, now = Date.now()): LastPra
 }
 
 /** Titles came in their quotation marks; whoever shows them sets marks of their own. */
-function shortText(value: unknown): string | null {
+export function shortText(value: unknown): string | null {
   const text = typeof value === "string" ? value.replace(/[«»]/g, "").trim() : "";
   return text.slice(0, MAX_TEXT_LENGTH) || null;
 }
