@@ -1,0 +1,224 @@
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { signInitData } from "../../../server/init-data";
+import { openTestServer } from "../../../server/testing";
+import { getBootstrap } from "../../api/bootstrap";
+import { invalidateCache } from "../../core/api/cache";
+import type { ScreenKey } from "../../core/screen-key";
+import { setCurrentSession } from "../../core/session/scope";
+import { leaveWebSession } from "../../core/session/sign-in";
+import { memoryStorage } from "../../core/util/testing";
+import { saveResumePlace } from "../../ui/state/resume-place";
+import { createRoot, type Root } from "../root/root";
+import { runBoot } from "./run-boot";
+
+// They only dress the page, and there is none.
+vi.mock("../../core/device/profile", () => ({ applyDeviceProfile() {} }));
+vi.mock("./messenger-frame", () => ({ prepareMessengerFrame() {} }));
+vi.mock("../../ui/nav/tab-origin", () => ({ applyTabOrigin() {} }));
+vi.mock("../../ui/motion/run-screen-transition", () => ({
+  runScreenTransition: (apply: (mode: string) => void) => apply("css"),
+}));
+
+const SESSION = "3f1f4a52-8f5e-4c39-9d4e-000000000001";
+
+beforeEach(() => {
+  vi.spyOn(console, "info").mockReturnValue();
+  vi.stubGlobal("localStorage", memoryStorage());
+  vi.stubGlobal("sessionStorage", memoryStorage());
+  leaveWebSession();
+  invalidateCache();
+});
+
+function openPage(address: string, host: object = {}) {
+  const page = { location: new URL(address, "https://app.example/"), dispatchEvent() {}, ...host };
+  vi.stubGlobal("window", Object.assign(page, { parent: page }));
+}
+
+async function openServer() {
+  const server = await openTestServer();
+  const { fetch } = globalThis;
+  vi.stubGlobal("fetch", (address: string, init?: RequestInit) => {
+    const { pathname, search } = new URL(address, server.url);
+    return fetch(server.url + pathname + search, init);
+  });
+  const signUp = async (account: object) =>
+    (await server.send("POST /local/accounts", account)).body;
+  const fail = (fault: object) => server.send("POST /local/faults", fault);
+  return { ...server, signUp, fail };
+}
+
+/** A browser that has been here before, opened with a link. */
+async function openBrowser({ onboarded = true, link = "" } = {}) {
+  const server = await openServer();
+  const { accessToken: token } = await server.signUp({ onboarded });
+  localStorage.setItem("sanvel.accessToken", token);
+  openPage(`/?startapp=${link}`);
+  return { ...server, root: createRoot() };
+}
+
+const screenOf = (root: Root) => root.screen.get().screen;
+
+describe("a link leads", () => {
+  test.each<[link: string, forMember: ScreenKey, forNewcomer: ScreenKey]>([
+    ["", "home", "first_run_v9"],
+    ["quiz", "home", "first_run_v9"],
+    ["practice_hub", "practice_hub", "home"],
+    ["trainer__rhetoric", "trainer", "home"],
+    ["speech", "speech", "home"],
+    [`my_practice__${SESSION}`, "practice_hub", "home"],
+    [`coach_result__i__${SESSION}`, "trainer", "home"],
+    [`coach_result__d__${SESSION}`, "coach_history", "first_run_v9"],
+    [`item__${SESSION}`, "knowledge", "knowledge"],
+    ["course__rhetoric", "courses", "home"],
+    ["lead_gone", "knowledge", "home"],
+    ["n_0123", "home", "first_run_v9"],
+  ])("%s: a member to %s, somebody new to %s", async (link, forMember, forNewcomer) => {
+    const member = await openBrowser({ link });
+    await runBoot(member.root);
+    expect(member.root.boot.get()).toMatchObject({ phase: "ready", isFinished: true });
+    expect(screenOf(member.root)).toBe(forMember);
+
+    leaveWebSession();
+    sessionStorage.clear();
+    const newcomer = await openBrowser({ link, onboarded: false });
+    await runBoot(newcomer.root);
+    expect(screenOf(newcomer.root)).toBe(forNewcomer);
+  });
+
+  test("to its screen once, and home after a reload; a link to one topic always works", async () => {
+    const { root } = await openBrowser({ link: "retell" });
+    await runBoot(root);
+    expect(screenOf(root)).toBe("retell");
+    const reloaded = createRoot();
+    await runBoot(reloaded);
+    expect(screenOf(reloaded)).toBe("home");
+
+    openPage("/?startapp=trainer__rhetoric");
+    for (const visit of [createRoot(), createRoot()]) {
+      await runBoot(visit);
+      expect(screenOf(visit)).toBe("trainer");
+      expect(visit.opening.get().trainerTopicId).toBe("rhetoric");
+    }
+  });
+
+  test("a friend to their topic, if friends may send topics", async () => {
+    const { root, send } = await openBrowser({ link: "challenge_kitchen" });
+    await send("POST /local/flags", { flags: { challenge_friend_v1: false } });
+    await runBoot(root);
+    expect(screenOf(root)).toBe("home");
+
+    await send("POST /local/flags", { flags: { challenge_friend_v1: true } });
+    const next = createRoot();
+    await runBoot(next);
+    expect(screenOf(next)).toBe("trainer");
+  });
+});
+
+describe("home", () => {
+  test("stands at once from today's copy, and takes the fresh answer when it comes", async () => {
+    const { root, send, fail } = await openBrowser();
+    await runBoot(createRoot());
+    await send("POST /local/flags", { flags: { retell_v1: false } });
+    await fail({ path: "/v1/bootstrap", delayMs: 300 });
+
+    const start = runBoot(root);
+    await vi.waitFor(() => expect(root.boot.get().phase).toBe("ready"));
+    expect(root.data.get().flags).toMatchObject({ retell_v1: true });
+    expect(root.data.get().flags).toBe(root.data.get().copyFlags);
+    // Somebody who is on their way already is not called back.
+    root.screen.set({ screen: "profile" });
+    await start;
+    expect(root.data.get().flags).toMatchObject({ retell_v1: false });
+    expect(screenOf(root)).toBe("profile");
+  });
+
+  test("is reached without a profile, which then offers to load it again", async () => {
+    const { root, fail } = await openBrowser();
+    for (const path of ["/v1/bootstrap", "/v1/me"]) await fail({ path, status: 500, times: 9 });
+    await runBoot(root);
+    expect(root.boot.get()).toMatchObject({ phase: "ready", isFinished: true });
+    expect(root.person.get().profileError).toBe("Профиль не загрузился. Проверьте интернет.");
+  });
+});
+
+describe("without a way in", () => {
+  const openMessenger = async () => {
+    const server = await openServer();
+    const user = JSON.stringify({ id: 700_001, first_name: "Анна" });
+    const initData = signInitData({ user, auth_date: "1000000000" }, "another-bot");
+    openPage("/", { Telegram: { WebApp: { initData } } });
+    return { ...server, root: createRoot() };
+  };
+  const signIns = async ({ send }: Awaited<ReturnType<typeof openServer>>) =>
+    (await send("GET /local/calls?path=/v1/auth/telegram")).body.length;
+
+  test("a refused sign-in is tried once more, and then said to have expired", async () => {
+    const log = vi.spyOn(console, "error").mockReturnValue();
+    const { root, ...server } = await openMessenger();
+    await runBoot(root);
+    expect(log).toHaveBeenCalledOnce();
+    expect(root.boot.get()).toMatchObject({ phase: "error", loginExpired: true });
+    expect(await signIns(server)).toBe(2);
+  });
+
+  test("a plain browser is asked to sign in, and the messenger to pass its data", async () => {
+    await openServer();
+    openPage("/");
+    const root = createRoot();
+    await runBoot(root);
+    expect(root.boot.get()).toMatchObject({ phase: "web-sign-in", attempt: 1 });
+
+    vi.useFakeTimers();
+    openPage("/", { Telegram: { WebApp: { platform: "ios" } } });
+    const start = runBoot(root);
+    await vi.advanceTimersByTimeAsync(12_000);
+    vi.useRealTimers();
+    await start;
+    expect(root.boot.get()).toMatchObject({ phase: "error", error: "NO_INIT_DATA", attempt: 2 });
+  });
+
+  test("a new try takes over from one that still waits", async () => {
+    const { root, fail } = await openBrowser();
+    await fail({ path: "/v1/auth/refresh", delayMs: 200 });
+    const impatient = runBoot(root);
+    await runBoot(root);
+    await impatient;
+    expect(root.boot.get()).toMatchObject({ phase: "ready", attempt: 2 });
+  });
+});
+
+describe("the phone app", () => {
+  async function openPhone(account: object) {
+    const server = await openServer();
+    const { accountId, accessToken } = await server.signUp(account);
+    openPage("/", { phoneShell: { isNativePlatform: () => true } });
+    const identity = setCurrentSession({
+      provider: "native",
+      accountId,
+      accessToken,
+      expiresIn: 3600,
+    });
+    const root = createRoot({ identity, bundle: await getBootstrap(accessToken) });
+    return { root, accountId };
+  }
+
+  test("begins with what its sign-in found", async () => {
+    const { root } = await openPhone({ name: "Анна", onboarded: true });
+    await runBoot(root);
+    expect(root.person.get()).toMatchObject({ firstName: "Анна", isOnboarded: true });
+    expect(screenOf(root)).toBe("home");
+
+    const newcomer = await openPhone({ onboarded: false });
+    await runBoot(newcomer.root);
+    expect(screenOf(newcomer.root)).toBe("first_run_v9");
+  });
+
+  test("goes on where it was when the phone has ended its page", async () => {
+    const { root, accountId } = await openPhone({ onboarded: true });
+    saveResumePlace(accountId, "trainer", "profile");
+    const takePageResume = async () => ({ reloaded: true });
+    Object.assign(window.phoneShell ?? {}, { Plugins: { SanvelNativeShell: { takePageResume } } });
+    await runBoot(root);
+    expect(root.screen.get()).toMatchObject({ screen: "trainer", trainerReturn: "profile" });
+  });
+});
