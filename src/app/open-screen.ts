@@ -32,8 +32,12 @@ export function openScreen(
   }
 }
 
+/** A step of the 14-day program ends in the program. */
+const PROGRAM_STEPS: readonly ScreenKey[] = ["trainer", "tongue_deck", "situation"];
+
 /** Some screens are names for others, always or while their switch is off. */
 export function landingScreen(root: Root, screen: ScreenKey): ScreenKey {
+  if (screen === "home" && root.opening.get().isFromProgram) return "program";
   const isOff = screen === "ai_mentor" && !root.data.get().flags.practice_ai_mentor;
   return screen === "practice" || isOff ? "practice_hub" : screen;
 }
@@ -73,7 +77,7 @@ function flyIntoTile(root: Root, current: ScreenKey, next: ScreenKey): boolean {
 function enterScreen(root: Root, screen: ScreenKey, motion: ScreenMotion) {
   root.page.nextScreen = null;
   const { screen: previous, visitedTabs, speechStage } = root.screen.get();
-  const { impromptuResult, trainerFocus } = root.opening.get();
+  const { impromptuResult, trainerFocus, isFromProgram } = root.opening.get();
   const wasShown = root.boot.get().phase === "ready";
 
   root.screen.set({
@@ -85,6 +89,9 @@ function enterScreen(root: Root, screen: ScreenKey, motion: ScreenMotion) {
   root.opening.set({
     impromptuResult: screen === "trainer" ? impromptuResult : null,
     trainerFocus: screen === "trainer" ? trainerFocus : null,
+    ...(previous === "trainer" && { trainerTopicId: null }),
+    ...(previous === "situation" && { scenarioId: null }),
+    isFromProgram: isFromProgram && PROGRAM_STEPS.includes(screen),
   });
   noteIssueRoute(screen);
 }

@@ -2,11 +2,11 @@ import type { RefObject } from "react";
 import type { CoachSession } from "../../api/schemas/coach-session";
 import type { TrainerUiSettings } from "../../api/trainer-ui-settings";
 import type { ScreenKey } from "../../core/screen-key";
+import type { SupportRoute } from "../../ui/state/support-route";
 import type {
   CoachHistoryTarget,
   FirstMinuteEntry,
   ImpromptuResultTarget,
-  SupportRoute,
   TrainerFocus,
 } from "../root/opening-state";
 import type { BackHandler } from "../root/screen-state";

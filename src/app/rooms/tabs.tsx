@@ -2,7 +2,8 @@ import type { GoalKey } from "../../api/onboarding";
 import type { TodayPractice } from "../../api/practice";
 import type { UsageCounters } from "../../api/usage";
 import type { VisitStreak } from "../../api/visit-streak";
-import type { KnowledgeTab, SupportRoute } from "../root/opening-state";
+import type { SupportRoute } from "../../ui/state/support-route";
+import type { KnowledgeTab } from "../root/opening-state";
 import type { BackHandler } from "../root/screen-state";
 import { Room, Ways } from "./Room";
 

@@ -1,10 +1,6 @@
 import type { CoachSession } from "../../api/schemas/coach-session";
 import type { ScreenKey } from "../../core/screen-key";
-
-export type SupportRoute =
-  | { view: "home" }
-  | { view: "thread"; ticketId: string }
-  | { view: "new"; kind?: "bug" | "idea" | "review" | "question" };
+import type { SupportRoute } from "../../ui/state/support-route";
 
 export type KnowledgeTab = "materials" | "books" | "practices" | "podcasts";
 export type FirstMinuteEntry = "onboarding" | "home" | "program" | "practice";
