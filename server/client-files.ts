@@ -48,17 +48,21 @@ export async function clientInDevelopment(server: Server): Promise<ClientFiles> 
     appType: "custom",
     server: { middlewareMode: true, hmr: { server } },
   });
+  const readPage = async (url: string, file: string) =>
+    vite.transformIndexHtml(url, await readFile(join(ROOT, file), "utf8"));
   return {
     files: async (c, next) => {
       const { incoming, outgoing } = c.env;
+      // Pages for developers, such as the kit page, stand beside the client's own.
+      const file = c.req.path.match(/^\/([\w-]+\.html)$/)?.[1];
+      if (file && existsSync(join(ROOT, file))) return c.html(await readPage(c.req.path, file));
       const isAnswered = await new Promise<boolean>((resolve) => {
         outgoing.once("close", () => resolve(true));
         vite.middlewares(incoming, outgoing, () => resolve(false));
       });
       return isAnswered ? RESPONSE_ALREADY_SENT : next();
     },
-    page: async (url) =>
-      vite.transformIndexHtml(url, await readFile(join(ROOT, "index.html"), "utf8")),
+    page: (url) => readPage(url, "index.html"),
     close: () => vite.close(),
   };
 }
