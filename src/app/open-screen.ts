@@ -25,7 +25,7 @@ export function openScreen(
   if (next === current) return;
 
   const kind = screenMotionKind(current, next);
-  if (root.boot.get().phase !== "ready") {
+  if (root.boot.get().phase !== "ready" || root.page.isMovedByFinger) {
     enterScreen(root, next, "none");
   } else if (!flyOutOfTile(root, next, kind) && !flyIntoTile(root, current, next)) {
     moveTo(root, next, kind);

@@ -47,7 +47,14 @@ export function createRoot(nativeReady: NativeReady | null = null) {
     data: createFields(INITIAL_DATA_STATE),
     sheets: createFields(INITIAL_SHEET_STATE),
     backHandlers: new Map<BackSlot, BackHandler>(),
-    page: { isGone: false, shell: null, surface: null, scroll: null, nextScreen: null } as {
+    page: {
+      isGone: false,
+      shell: null,
+      surface: null,
+      scroll: null,
+      nextScreen: null,
+      isMovedByFinger: false,
+    } as {
       /** Nobody shows this root any more. */
       isGone: boolean;
       /** The frame sets these three while it is on the page. */
@@ -57,6 +64,8 @@ export function createRoot(nativeReady: NativeReady | null = null) {
       scroll: ScrollMemory | null;
       /** Asked for and not drawn yet: the browser first takes a picture of the old screen. */
       nextScreen: ScreenKey | null;
+      /** A swipe has taken the old screen away already. */
+      isMovedByFinger: boolean;
     },
   };
 }

@@ -1,3 +1,5 @@
+import { createStore, useStore } from "../../core/store";
+
 /**
  * Who has the keyboard while something lies over the page. Sheets can lie over each other; only the
  * one that was opened last answers Escape and keeps Tab inside.
@@ -9,6 +11,16 @@ interface Modal {
 }
 
 const modals: Modal[] = [];
+const modalCount = createStore(0);
+
+export const useHasModal = () => useStore(modalCount) > 0;
+
+/** What Escape does, for other ways back. False when nothing lies over the page. */
+export function closeTopModal(): boolean {
+  const modal = modals.at(-1);
+  modal?.onEscape();
+  return modal !== undefined;
+}
 
 const FOCUSABLE =
   'button:not(:disabled), [href], input:not(:disabled), select:not(:disabled), textarea:not(:disabled), [tabindex]:not([tabindex="-1"])';
@@ -18,11 +30,13 @@ export function enterModal(panel: HTMLElement, onEscape: () => void): () => void
   const modal: Modal = { panel, onEscape, returnTo: document.activeElement };
   if (modals.length === 0) window.addEventListener("keydown", answerKey);
   modals.push(modal);
+  modalCount.set(modals.length);
 
   return () => {
     const index = modals.indexOf(modal);
     const above = modals[index + 1];
     modals.splice(index, 1);
+    modalCount.set(modals.length);
     if (modals.length === 0) window.removeEventListener("keydown", answerKey);
     if (!above) focus(modal.returnTo);
     // It goes from under another one, which will need a place to return to.
