@@ -1,2 +1,26 @@
-/** The section whose help the header offers, in the phone shell; null when the screen shows its own. */
-export const useHeaderHelp = (): string | null => null;
+import { useChromeHideState } from "../ui/state/chrome-hide";
+import { isRootTab } from "../ui/state/resume-place";
+import { type SectionHelpKey, sectionHelpKeyFor } from "../ui/state/section-help";
+import { useField } from "./root/fields";
+import { useRoot } from "./root/root";
+
+/** In the phone shell, home's newer look has the guide in a place of its own. */
+export function useHomeHelp(): boolean {
+  const root = useRoot();
+  const { home_v3: isNewerLook } = useField(root.data, "flags");
+  const isOnboarded = useField(root.person, "isOnboarded");
+  return Boolean(root.nativeReady) && isNewerLook && isOnboarded;
+}
+
+/** The section whose help the header offers; null when the screen shows its own, or has none. */
+export function useHeaderHelp(): SectionHelpKey | null {
+  const root = useRoot();
+  const screen = useField(root.screen, "screen");
+  const hasSession = useField(root.boot, "session") !== null;
+  const isHomeServed = useHomeHelp();
+  const { header: isHeaderHidden } = useChromeHideState();
+
+  if (!root.nativeReady || !hasSession || isHeaderHidden) return null;
+  if (isRootTab(screen) && (screen !== "home" || isHomeServed)) return null;
+  return sectionHelpKeyFor(screen);
+}

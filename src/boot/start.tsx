@@ -1,6 +1,7 @@
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { AppEntry } from "../app/AppEntry";
+import { plugInLateCode } from "../app/late-code";
 import { installMotionWatcher } from "../core/device/motion";
 import { watchDeviceProfile } from "../core/device/profile";
 import { startErrorMonitor } from "../core/error-monitor";
@@ -18,6 +19,7 @@ import { retryMessengerBridgeScript } from "./messenger-bridge";
 export function startClient(): void {
   installIssueCapture();
   telemetryCalls.plugIn(() => import("../api/telemetry"));
+  plugInLateCode();
   installChunkRecovery();
   journalBootGuard(import.meta.url);
   retryMessengerBridgeScript(document);

@@ -1,0 +1,14 @@
+import { plugInStoryViewer } from "../ui/help/story-viewer";
+import { plugInDialogs } from "../ui/state/dialogs";
+import { plugInRitualRules } from "../ui/state/rewards";
+import { DialogsApp } from "./lazy-screens";
+
+/**
+ * Lower layers use some code of upper ones without knowing where it lies: here they are told. A port
+ * whose owner has come is one line more; until then it does without.
+ */
+export function plugInLateCode(): void {
+  plugInDialogs(DialogsApp);
+  plugInRitualRules(() => import("./rooms/ritual-rules"));
+  plugInStoryViewer(() => import("./rooms/StoryViewer"));
+}
