@@ -10,6 +10,7 @@ import { health } from "./families/health";
 import { home } from "./families/home";
 import { invites } from "./families/invites";
 import { materials } from "./families/materials";
+import { media } from "./families/media";
 import { notifications } from "./families/notifications";
 import { onboarding } from "./families/onboarding";
 import { profile } from "./families/profile";
@@ -40,6 +41,7 @@ export const families: Family[] = [
   home,
   invites,
   materials,
+  media,
   notifications,
   onboarding,
   profile,

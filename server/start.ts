@@ -32,7 +32,7 @@ export interface RunningServer {
   close(): Promise<void>;
 }
 
-const SERVICE_PATHS = ["/v1/*", "/v2/*", "/health", "/live", "/share/*"];
+const SERVICE_PATHS = ["/v1/*", "/v2/*", "/health", "/live", "/share/*", "/media/*"];
 
 export async function startServer(options: ServerOptions): Promise<RunningServer> {
   const { port, stateFile, botToken = "1000000001:local-bot" } = options;
