@@ -13,7 +13,7 @@ export function LevelsSkeleton({ title }: { title: string }) {
       onAnimationStart={useSkeletonFadeSync()}
     >
       <div className="pf3-head">
-        <h2>{title}</h2>
+        <h2 className="sv-heading">{title}</h2>
       </div>
       <div className="sv-skel sv-levels-skeleton" role="status" aria-label="Загружаем уровни">
         {TRAINER_KEYS.map((trainer) => (
