@@ -3,9 +3,12 @@ import { appSurvey } from "./families/app-survey";
 import { auth } from "./families/auth";
 import { bootstrap } from "./families/bootstrap";
 import { calendar } from "./families/calendar";
+import { courseRatings } from "./families/course-ratings";
 import { courses } from "./families/courses";
 import { dailyPractice } from "./families/daily-practice";
 import { diction } from "./families/diction";
+import { diplomas } from "./families/diplomas";
+import { essays } from "./families/essays";
 import { health } from "./families/health";
 import { home } from "./families/home";
 import { invites } from "./families/invites";
@@ -23,6 +26,8 @@ import { support } from "./families/support";
 import { telemetry } from "./families/telemetry";
 import { topics } from "./families/topics";
 import { trainerRounds } from "./families/trainer-rounds";
+import { uploads } from "./families/uploads";
+import { videoPositions } from "./families/video-positions";
 import { visits } from "./families/visits";
 import { words } from "./families/words";
 import type { Family } from "./family";
@@ -34,9 +39,12 @@ export const families: Family[] = [
   auth,
   bootstrap,
   calendar,
+  courseRatings,
   courses,
   dailyPractice,
   diction,
+  diplomas,
+  essays,
   health,
   home,
   invites,
@@ -54,6 +62,8 @@ export const families: Family[] = [
   telemetry,
   topics,
   trainerRounds,
+  uploads,
+  videoPositions,
   visits,
   words,
 ];

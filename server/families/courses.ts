@@ -1,4 +1,5 @@
 import { createHash } from "node:crypto";
+import type { CourseRating, RatingSummary } from "../../src/api/schemas/course-rating";
 import { type Call, readBody, refuse, withOrigin } from "../answers";
 import content from "../content/courses.json" with { type: "json" };
 import { defineFamily } from "../family";
@@ -6,6 +7,13 @@ import { withTimes } from "../moments";
 import type { Service } from "../service";
 import type { Account } from "../state";
 import { reward } from "./rewards";
+
+interface Question {
+  id: string;
+  type: string;
+  points?: number;
+  minWords?: number;
+}
 
 interface Lesson {
   id: string;
@@ -16,7 +24,7 @@ interface Lesson {
   videoUrl?: string;
   posterUrl?: string;
   attachments?: { id: string; assetId: string; title: string }[];
-  checkpoints?: object[];
+  checkpoints?: Question[];
   sectionId?: string;
   root?: boolean;
 }
@@ -42,7 +50,8 @@ interface Course {
   cohort?: object | null;
   durationEstimated?: boolean;
   diplomaEligible?: boolean;
-  rating?: { average: number; count: number };
+  /** Of those who took it before. */
+  rating?: RatingSummary;
   viewContext?: { courseVersionId: string };
   curator?: object;
   modules?: Module[];
@@ -57,6 +66,7 @@ export const courses = defineFamily({
     lessons: {} as Record<string, Record<string, LessonStatus>>,
     /** By course, the lesson that was opened last. */
     latest: {} as Record<string, string>,
+    ratings: {} as Record<string, CourseRating>,
   }),
   content,
   routes(app, service) {
@@ -107,16 +117,16 @@ const allCourses = (service: Service): Course[] =>
 const lessonsOf = ({ modules = [] }: Course): Lesson[] =>
   modules.flatMap(({ lessons = [] }) => lessons);
 
-function findCourse(service: Service, id = ""): Course {
+export function findCourse(service: Service, id = ""): Course {
   const isMeant = (course: Course) => course.id === id || course.slug === id;
   return allCourses(service).find(isMeant) ?? refuse(404, "COURSE_NOT_FOUND");
 }
 
 /** Who asks for which lesson. Ends the call when it isn't theirs to open yet. */
-export function openLesson(service: Service, c: Call) {
+export function openLesson(service: Service, c: Call, lessonId = c.req.param("lesson")) {
   const account = service.account(c);
   const course = findCourse(service, c.req.param("course"));
-  const isMeant = ({ id }: Lesson) => id === c.req.param("lesson");
+  const isMeant = ({ id }: Lesson) => id === lessonId;
   const module = course.modules?.find(({ lessons }) => lessons?.some(isMeant));
   const lesson = module?.lessons?.find(isMeant);
   if (!module || !lesson) refuse(404, "LESSON_NOT_FOUND");
@@ -126,6 +136,19 @@ export function openLesson(service: Service, c: Call) {
 
 const isCompleted = (account: Account, course: Course, lesson: Lesson) =>
   courses.of(account).lessons[course.id]?.[lesson.id] === "completed";
+
+export const isCourseCompleted = (account: Account, course: Course) =>
+  lessonsOf(course).length > 0 &&
+  lessonsOf(course).every((lesson) => isCompleted(account, course, lesson));
+
+/** An average of fewer than five people says little. */
+export function ratingOf(service: Service, { id, rating }: Course): RatingSummary | null {
+  const { average, count } = rating ?? { average: 0, count: 0 };
+  const scores = service.accounts().flatMap((one) => courses.of(one).ratings[id]?.score ?? []);
+  const people = count + scores.length;
+  const sum = scores.reduce((total, score) => total + score, average * count);
+  return people < 5 ? null : { average: sum / people, count: people };
+}
 
 /** Why a module is closed, if it is. */
 function lockOf(service: Service, account: Account, course: Course, module: Module) {
@@ -206,7 +229,7 @@ function cardOf(service: Service, account: Account, { modules, ...course }: Cour
     galleryUrls: course.galleryUrls ?? [],
     courseType: course.courseType ?? "evergreen",
     cohort: course.cohort ?? null,
-    rating: course.rating ?? null,
+    rating: ratingOf(service, whole),
     durationEstimated: course.durationEstimated ?? false,
     diplomaEligible: course.diplomaEligible ?? false,
     hasAccess: true,
@@ -293,15 +316,14 @@ const pick = (record: object, names: string[]) =>
 /** For the counts in the profile, and for awards. */
 export function countCourses(service: Service, account: Account) {
   const all = allCourses(service);
-  const left = (course: Course) =>
-    lessonsOf(course).filter((lesson) => !isCompleted(account, course, lesson));
-  const lessonsTotal = all.flatMap(lessonsOf).length;
+  const completed = all.flatMap((course) =>
+    lessonsOf(course).filter((lesson) => isCompleted(account, course, lesson)),
+  );
   return {
     coursesTotal: all.length,
-    coursesCompleted: all.filter((course) => lessonsOf(course).length > 0 && !left(course).length)
-      .length,
-    lessonsTotal,
-    lessonsCompleted: lessonsTotal - all.flatMap(left).length,
+    coursesCompleted: all.filter((course) => isCourseCompleted(account, course)).length,
+    lessonsTotal: all.flatMap(lessonsOf).length,
+    lessonsCompleted: completed.length,
   };
 }
 
