@@ -111,3 +111,4 @@ export const loadDayScreenFlow = () => import("./rooms/day-screen");
 export const loadWebEntry = () => import("./rooms/web-entry");
 export const loadWebSignOut = () => import("./rooms/web-sign-out");
 export const loadLeadMagnet = () => import("./rooms/lead-magnet");
+export const loadSupportTickets = () => import("./rooms/support-tickets");

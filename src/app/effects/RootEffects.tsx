@@ -1,2 +1,24 @@
+import { useAchievements } from "./achievements";
+import { useFreshFlags } from "./flags";
+import { useNotices } from "./notices";
+import { useRecentPractice } from "./recent-practice";
+import { useRituals } from "./rituals";
+import { useSupportLink, useSupportTickets } from "./support-tickets";
+import { useSwitches } from "./switches";
+import { useToday } from "./today";
+import { useVisits } from "./visits";
+
 /** Joins what keeps the root fresh. Draws nothing, so its state redraws no screen. */
-export const RootEffects = () => null;
+export function RootEffects() {
+  useSwitches();
+  useFreshFlags();
+  useToday();
+  useRituals();
+  useAchievements();
+  useVisits();
+  useRecentPractice();
+  useSupportTickets();
+  useSupportLink();
+  useNotices();
+  return null;
+}

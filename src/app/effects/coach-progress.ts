@@ -1,8 +1,16 @@
+import { reportCoachProgress } from "../../api/profile";
+import { shouldShowProgressRitual } from "../../ui/state/rewards";
 import type { Root } from "../root/root";
 
-export interface CoachTake {
-  scenarioId?: string;
-  fillerCount?: number;
-}
+export type CoachTake = Parameters<typeof reportCoachProgress>[1];
 
-export async function noteCoachProgress(_root: Root, _take: CoachTake): Promise<void> {}
+/** A take was analysed. Points alone are not worth a celebration; a rank or an award is. */
+export async function noteCoachProgress(root: Root, take: CoachTake): Promise<void> {
+  const token = root.boot.get().session?.accessToken;
+  if (!token) return;
+  const outcome = await reportCoachProgress(token, take);
+  if (root.page.isGone || !outcome || !shouldShowProgressRitual(outcome)) return;
+  const hasAward = outcome.achievementsUnlocked.length > 0;
+  root.upkeep.celebrate({ ...outcome, ...(hasAward && { headline: "Новое достижение" }) });
+  root.sheets.set({ xpGain: null });
+}

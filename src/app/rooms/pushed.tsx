@@ -23,7 +23,7 @@ export interface PushedScreenProps {
   showHelp: boolean;
   onRegisterBackHandler: (handler: BackHandler | null) => void;
   onReportBug: () => void;
-  onCoachProgress: (take: { scenarioId?: string; fillerCount?: number }) => void;
+  onCoachProgress: (take: { scenarioId: string; fillerCount: number }) => void;
   /** "attempt": a practice has begun; nothing: the server knows of a finished one. */
   onFirstValue: (kind?: "attempt") => void;
 }

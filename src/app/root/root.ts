@@ -6,8 +6,10 @@ import { INITIAL_DATA_STATE } from "./data-state";
 import { createFields } from "./fields";
 import { INITIAL_OPENING_STATE } from "./opening-state";
 import { INITIAL_PERSON_STATE } from "./person-state";
+import { INITIAL_RECENT_STATE } from "./recent-state";
 import { type BackHandler, type BackSlot, INITIAL_SCREEN_STATE } from "./screen-state";
 import { INITIAL_SHEET_STATE } from "./sheet-state";
+import { createUpkeep } from "./upkeep";
 
 /** The phone shell signs in on screens of its own; the root begins with what they found. */
 export interface NativeReady {
@@ -45,8 +47,10 @@ export function createRoot(nativeReady: NativeReady | null = null) {
     screen: createFields(INITIAL_SCREEN_STATE),
     opening: createFields(INITIAL_OPENING_STATE),
     data: createFields(INITIAL_DATA_STATE),
+    recent: createFields(INITIAL_RECENT_STATE),
     sheets: createFields(INITIAL_SHEET_STATE),
     backHandlers: new Map<BackSlot, BackHandler>(),
+    upkeep: createUpkeep(),
     page: {
       isGone: false,
       shell: null,

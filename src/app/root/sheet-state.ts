@@ -1,6 +1,7 @@
 import type { PracticeProgress } from "../../api/schemas/progress";
 import type { ProgressRitual } from "../../ui/state/rewards";
 import type { DayCountedMoment } from "../rooms/day-screen";
+import type { SupportKind } from "../rooms/SupportSheet";
 
 /** A day that a practice has just made count, and the progress that proves it. */
 export interface CountedDay {
@@ -10,7 +11,7 @@ export interface CountedDay {
 
 /** What lies over the screens. */
 export const INITIAL_SHEET_STATE = {
-  supportSheet: { open: false, kind: "support" },
+  supportSheet: { open: false, kind: "support" as SupportKind },
   /** The screen that a bug is reported from; null while the sheet is closed. */
   bugScreen: null as string | null,
   devices: false,
@@ -21,9 +22,12 @@ export const INITIAL_SHEET_STATE = {
   xpGain: null as { xpGained: number; totalXp: number } | null,
   guestSaved: null as "saved" | "signedIn" | null,
   dailyCap: false,
-  reminderOptIn: false,
+  /** "due": it waits until nobody is in the middle of a practice. */
+  reminderOptIn: null as "due" | "open" | null,
   pushAsk: false,
   countedDay: null as CountedDay | null,
+  /** Whether people may rate the app of their own accord, or have just asked to. */
+  rateApp: null as "possible" | "requested" | null,
 };
 
 export type SheetState = typeof INITIAL_SHEET_STATE;

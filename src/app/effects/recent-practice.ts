@@ -1,0 +1,65 @@
+import { useEffect } from "react";
+import { getCoachLimits, listCoachSessions } from "../../api/coach";
+import { getProfileStats } from "../../api/profile";
+import { asRecord, numberValue } from "../../api/readers";
+import { getTrainerRounds } from "../../api/rounds";
+import { useMyPracticeAccess } from "../../ui/state/my-practice-access";
+import { useField } from "../root/fields";
+import type { RecentState } from "../root/recent-state";
+import { useRoot } from "../root/root";
+
+/** What was practised lately, and what is left for today. */
+export function useRecentPractice(): void {
+  const root = useRoot();
+  const token = useField(root.boot, "session")?.accessToken;
+  const practicedSteps = useField(root.data, "todayPractice")?.progress.completed;
+  const refreshNonce = useField(root.data, "refreshNonce");
+  const hasOwnPractice = useMyPracticeAccess(token);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a practice or a refresh brings new ones
+  useEffect(() => {
+    if (!token) return undefined;
+    let isOver = false;
+    void loadRecentPractice(token).then((recent) => {
+      if (!isOver) root.recent.set(recent);
+    });
+    return () => {
+      isOver = true;
+    };
+  }, [root, token, practicedSteps, refreshNonce]);
+
+  useEffect(() => root.recent.set({ hasOwnPractice }), [root, hasOwnPractice]);
+}
+
+const COUNT = 20;
+
+/** Without what didn't load: the last known then stays. */
+async function loadRecentPractice(token: string): Promise<Partial<RecentState>> {
+  // The profile will ask for them.
+  getProfileStats(token).catch(() => {});
+  const parts = await Promise.all([
+    listCoachSessions(token, { limit: COUNT }).then(
+      ({ items }) => ({ coachSessions: items }),
+      none,
+    ),
+    getTrainerRounds(token, COUNT, { strict: true }).then((rounds) => ({ rounds }), none),
+    getCoachLimits(token).then(readMentorLimits, none),
+  ]);
+  return Object.assign({}, ...parts);
+}
+
+const none = () => ({});
+
+function readMentorLimits(limits: unknown): Partial<RecentState> {
+  const { mentor } = asRecord(limits);
+  if (!mentor) return {};
+  const { minutesRemaining, freeDialogsRemaining } = asRecord(mentor);
+  return {
+    mentorMinutes: numberValue(minutesRemaining) ?? null,
+    mentorFreeDialogs: numberValue(freeDialogsRemaining) ?? null,
+  };
+}
+
+/** Those of the impromptu trainer, for home's count. */
+export const countQuickRounds = (rounds: RecentState["rounds"]) =>
+  rounds.filter(({ mode }) => mode === "cuff" || mode === "research").length;

@@ -1,0 +1,87 @@
+import { useEffect } from "react";
+import { setHapticsEnabled } from "../../core/bridge/haptics";
+import { setHapticsMicGuard } from "../../core/bridge/mic-busy";
+import { setAnalysisAsk } from "../../core/device/analysis-ask";
+import { setMotionSwitch } from "../../core/device/motion";
+import { androidSiteParityEnabled, setAndroidSiteParity } from "../../core/host/shell-switches";
+import { setMotionV3 } from "../../ui/sheet/motion-v3";
+import { setUiSounds } from "../../ui/sound/ui-audio";
+import { setLevelChallengesEnabled } from "../../ui/state/challenge";
+import { setDialogsAvailability } from "../../ui/state/dialogs";
+import { setLevelPathV2, setTrainerLevels } from "../../ui/state/levels";
+import * as switches from "../../ui/state/switches";
+import { setTrainerLooks } from "../../ui/state/trainer-looks";
+import type { DataState } from "../root/data-state";
+import { type Root, useRoot } from "../root/root";
+
+/** Hands the server's flags to everybody who doesn't get them as props. */
+export function useSwitches(): void {
+  const root = useRoot();
+  useEffect(() => watchFlags(root), [root]);
+}
+
+/**
+ * Not by way of a render: a screen that comes with new flags reads its switches while it is drawn, and
+ * then keeps them.
+ */
+export function watchFlags(root: Root): () => void {
+  let pushed: Pick<DataState, "flags" | "config"> | undefined;
+
+  function push() {
+    const { flags, config } = root.data.get();
+    if (pushed?.flags === flags && pushed.config === config) return;
+    pushed = { flags, config };
+    pushSwitches(pushed, root.nativeReady !== null);
+  }
+  push();
+  const unsubscribe = root.data.subscribe(push);
+  return () => {
+    unsubscribe();
+    if (root.nativeReady) setDialogsAvailability({ dialogs: false });
+  };
+}
+
+function pushSwitches({ flags, config }: Pick<DataState, "flags" | "config">, isInShell: boolean) {
+  setAndroidSiteParity(flags.android_site_parity_v2);
+  setHapticsEnabled(flags.haptics);
+  setHapticsMicGuard(flags.haptics_mic_guard_v1);
+  setUiSounds(flags.ui_sounds);
+  setAnalysisAsk(flags.analysis_ask_v1);
+
+  setMotionSwitch(flags.motion);
+  setMotionV3(flags.motion_v3);
+  switches.setMotionFixes(flags.motion_fixes_1015_v1);
+  switches.setMotionIosWebviewV2(flags.motion_ios_webview_v2);
+  switches.setMotionMoments(flags.motion_moments_v1, config.motion_moments_v1);
+  switches.setMomentAnalysisReady(flags.moment_analysis_ready_v1);
+  switches.setBrandIcons(flags.brand_icons_v1);
+  switches.setBrandArt(flags.brand_icons_v1, flags.brand_art_1015_v1);
+
+  setTrainerLooks(flags);
+  setTrainerLevels(flags.trainer_levels_v1);
+  setLevelPathV2(flags.trainer_levels_v1 && flags.level_path_v2);
+  setLevelChallengesEnabled(flags.trainer_levels_v1 && flags.level_challenges_v1);
+  switches.setGameIntros(flags.game_intros_v1, config.game_intros_v1);
+  switches.setPracticeContentMore(flags.practice_content_more_v1);
+  switches.setImpromptuB10(flags.impromptu_b10_v1);
+  switches.setImpromptuRetryV2(flags.impromptu_retry_v2);
+  switches.setDictionCardPicker(flags.diction_card_picker_v1);
+  switches.setDictionMicKeep(flags.diction_mic_keep_v1);
+  switches.setDictionV6(flags.diction_v6, config.diction_v6);
+  setDialogsAvailability({ dialogs: flags.dialogs_v1, hybrid: flags.dialogs_hybrid_v1 });
+  switches.setLiveSpeechSwitches({
+    liveSpeech: flags.live_speech_v1,
+    talk: flags.live_speech_talk_v1,
+  });
+
+  switches.setFirstRunPolish(flags.firstrun_polish_v1);
+  switches.setFirstWeekSwitches({
+    firstMinute: flags.first_minute_ai,
+    firstWeekD2: flags.first_week_d2_v1,
+    ritualsV2: flags.rituals_v2,
+  });
+  // The phone apps of the stores have no program.
+  const mayHaveProgram = !isInShell || androidSiteParityEnabled();
+  switches.setProgramSwitches({ programV1: mayHaveProgram && flags.program_v1 });
+  switches.setInviteSwitches({ three: flags.invite_three_v1, native: flags.invite_native_v1 });
+}

@@ -1,0 +1,80 @@
+import { useEffect } from "react";
+import { type BootstrapBundle, getBootstrap } from "../../api/bootstrap";
+import { getTodayPractice } from "../../api/daily-practice";
+import { applyQuotaCounter, subscribeQuotaPatches } from "../../api/usage";
+import { getVisitStreak } from "../../api/visit-streak";
+import { maybeInvalidateOnDayChange } from "../../core/api/cache";
+import { mergeIdentityProfile } from "../../ui/state/resume-bundle";
+import { useWarmResume } from "../../ui/state/use-warm-resume";
+import { applyTodayPractice, isPracticeBusy } from "../apply-today-practice";
+import { useField } from "../root/fields";
+import { type Root, useRoot } from "../root/root";
+import { onReturn } from "./on-return";
+
+/** Today's practice and what is left of each trainer, also after a night in the background. */
+export function useToday(): void {
+  const root = useRoot();
+  const isReady = useField(root.boot, "phase") === "ready";
+  const hasSession = useField(root.boot, "session") !== null;
+  const isOnboarded = useField(root.person, "isOnboarded");
+
+  useEffect(() => followCounters(root), [root]);
+  useEffect(
+    () => (hasSession && isOnboarded ? onReturn(() => void beginNewDay(root)) : undefined),
+    [root, hasSession, isOnboarded],
+  );
+  useWarmResume(isReady, root.nativeReady?.identity.accountId, (bundle) =>
+    takeBundle(root, bundle),
+  );
+}
+
+const tokenOf = (root: Root) => root.boot.get().session?.accessToken;
+
+/** A trainer has spent a use, or heard how many are left. */
+const followCounters = (root: Root) =>
+  subscribeQuotaPatches((usage, key, counter) => {
+    const { quotas } = root.data.get();
+    const patched = usage ?? (quotas && applyQuotaCounter(quotas, key, counter));
+    if (patched) root.data.set({ quotas: patched });
+  });
+
+async function beginNewDay(root: Root): Promise<void> {
+  const token = tokenOf(root);
+  if (!token || !maybeInvalidateOnDayChange()) return;
+  const bundle = await getBootstrap(token).catch(() => null);
+  if (!bundle || root.page.isGone) return;
+  root.data.set({ quotas: bundle.quotas });
+  if (bundle.todayPractice) applyTodayPractice(root, bundle.todayPractice);
+}
+
+/** The phone's app shows what it knew at its last start, until the server's answer comes. */
+function takeBundle(root: Root, { profile, quotas, features, todayPractice }: BootstrapBundle) {
+  root.boot.set({
+    session: mergeIdentityProfile(root.boot.get().session, profile.identityProfile),
+  });
+  root.person.set({ firstName: profile.firstName ?? "", photoUrl: profile.photoUrl });
+  root.data.set({ quotas, flags: features.flags, config: features.config });
+  if (todayPractice) applyTodayPractice(root, todayPractice);
+}
+
+/** An answer to a practice that has gone on meanwhile is left aside. */
+export async function refreshTodayPractice(root: Root): Promise<void> {
+  const token = tokenOf(root);
+  if (!token || isPracticeBusy(root)) return;
+  const practice = await getTodayPractice(token).catch(() => null);
+  if (practice && !root.page.isGone) applyTodayPractice(root, practice);
+}
+
+/** Pulled down: every screen that is open loads again, and home's own figures with it. */
+export async function refreshScreens(root: Root): Promise<void> {
+  root.data.set({ refreshNonce: root.data.get().refreshNonce + 1 });
+  const { screen } = root.screen.get();
+  if (screen !== "home" && screen !== "practice_hub" && screen !== "complete") return;
+  await Promise.all([refreshTodayPractice(root), refreshVisitStreak(root)]);
+}
+
+async function refreshVisitStreak(root: Root) {
+  const token = tokenOf(root);
+  const visitStreak = token && (await getVisitStreak(token).catch(() => null));
+  if (visitStreak && !root.page.isGone) root.data.set({ visitStreak });
+}

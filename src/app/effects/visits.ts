@@ -1,0 +1,63 @@
+import { useEffect } from "react";
+import {
+  getVisitStreak,
+  optimisticVisitStreak,
+  peekVisitStreak,
+  recordVisit,
+} from "../../api/visit-streak";
+import { shouldShowProgressRitual } from "../../ui/state/rewards";
+import { useField } from "../root/fields";
+import { type Root, useRoot } from "../root/root";
+import { onReturn } from "./on-return";
+
+export function useVisits(): void {
+  const root = useRoot();
+  const hasSession = useField(root.boot, "session") !== null;
+  const isOnboarded = useField(root.person, "isOnboarded");
+  useEffect(
+    () => (hasSession && isOnboarded ? watchVisits(root) : undefined),
+    [root, hasSession, isOnboarded],
+  );
+}
+
+const tokenOf = (root: Root) => root.boot.get().session?.accessToken ?? "";
+
+/** Opening the app counts as a visit, and so does coming back to it on another day. */
+export function watchVisits(root: Root): () => void {
+  let isOver = false;
+  let isCounting = false;
+  root.data.set({ visitStreak: peekVisitStreak(tokenOf(root)) ?? optimisticVisitStreak() });
+
+  async function count() {
+    if (isCounting) return;
+    isCounting = true;
+    await note();
+    isCounting = false;
+  }
+
+  async function note() {
+    const token = tokenOf(root);
+    const noted = await recordVisit(token).catch(() => null);
+    const visitStreak = noted ?? (await getVisitStreak(token).catch(() => null));
+    if (isOver || !visitStreak) return;
+    root.data.set({ visitStreak });
+    if (noted?.pendingRitual && shouldShowProgressRitual(noted.pendingRitual)) {
+      root.upkeep.celebrate({
+        headline: "Серия сохранена",
+        ...noted.pendingRitual,
+        visitAchievementCode: noted.pendingRitualAchievementCode ?? undefined,
+      });
+    }
+  }
+
+  void count();
+  const stop = onReturn(() => {
+    const known = peekVisitStreak(tokenOf(root));
+    const isCounted = known && !known.isNewDay && known.streak > 0;
+    if (!isCounted) void count();
+  });
+  return () => {
+    isOver = true;
+    stop();
+  };
+}

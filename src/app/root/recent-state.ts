@@ -1,0 +1,19 @@
+import type { TrainerRoundRecord } from "../../api/rounds";
+import type { CoachHistoryItem } from "../../api/schemas/coach-analysis";
+import type { SupportTicket } from "../rooms/support-tickets";
+
+/** What this person did lately and has left, for home, practice and the profile. */
+export const INITIAL_RECENT_STATE = {
+  /** The latest ones first. */
+  coachSessions: [] as readonly CoachHistoryItem[],
+  rounds: [] as readonly TrainerRoundRecord[],
+  /** Null: the coach didn't say. */
+  mentorMinutes: null as number | null,
+  mentorFreeDialogs: null as number | null,
+  /** The section of their own practice is open to them. */
+  hasOwnPractice: false,
+  /** Null while support has no tickets, or they are not loaded yet. */
+  supportTickets: null as readonly SupportTicket[] | null,
+};
+
+export type RecentState = typeof INITIAL_RECENT_STATE;
