@@ -39,11 +39,11 @@ test("a slow start says so after eight seconds and offers another try", async ({
   server,
 }) => {
   const { signInUrl } = await server.addAccount({ onboarded: true });
-  await server.addFault({ path: "/v1/bootstrap", delayMs: 9000 });
+  await server.addFault({ path: "/v1/auth/refresh", delayMs: 9000 });
   await page.goto(signInUrl);
 
   const fill = page.locator(".launch-mark__fill i");
-  await expect(fill).toHaveAttribute("style", /translateX\(-28%\)/);
+  await expect(fill).toHaveAttribute("style", /translateX\(-66%\)/);
   await page.waitForTimeout(6500);
   await expect(page.getByText("Связь медленная. Ещё пробуем…")).toHaveCount(0);
   await expect(page.getByText("Связь медленная. Ещё пробуем…")).toBeVisible();

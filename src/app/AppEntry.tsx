@@ -1,18 +1,29 @@
 import { useEffect, useState } from "react";
 import { runsInNativeShell } from "../core/host/kind";
+import { runDeferred } from "../core/run-deferred";
 import { currentSession, onSessionChange } from "../core/session/scope";
 import { AppRoot } from "./AppRoot";
-import { NativeEntry } from "./lazy-screens";
+import { CoursesScreen, HomePremium, NativeEntry, TongueDeckScreen } from "./lazy-screens";
 
 /** The app, made anew for everybody who signs in. */
 export function AppEntry() {
   const [isNative] = useState(runsInNativeShell);
+  useEffect(fetchFirstScreens, []);
   if (!isNative) return <SessionEpochRootHost />;
   return (
     <NativeEntry>
       {(ready) => <AppRoot key={ready.identity.epoch} nativeReady={ready} />}
     </NativeEntry>
   );
+}
+
+/** While the sign-in is under way, the network has time for what most people see next. */
+function fetchFirstScreens() {
+  void HomePremium.preload();
+  runDeferred(() => {
+    void CoursesScreen.preload();
+    void TongueDeckScreen.preload();
+  });
 }
 
 /**

@@ -12,12 +12,12 @@ import {
   parseLeadStartParam,
   parseReferralStartParam,
   parseSituationStartParam,
-  parseSupportStartParam,
   parseTrainerStartParam,
 } from "../../core/start-param";
 import { track } from "../../core/telemetry/queue";
 import { acceptedChallengeStartParam, startParamSources } from "../../ui/first-run-routing";
 import { isWelcomeSeen } from "../../ui/state/seen-marks";
+import { supportRouteFromStartParam } from "../../ui/state/support-route";
 import { loadLeadMagnet } from "../lazy-screens";
 import type { CoachTrainer } from "../root/opening-state";
 import type { Root } from "../root/root";
@@ -60,7 +60,7 @@ const KINDS = [
       return undefined;
     },
   ),
-  kind((param) => parseSupportStartParam(param) && param, keepSupportRoute),
+  kind((param) => supportRouteFromStartParam(param) && param, keepSupportRoute),
   kind(parseItemStartParam, openItem),
   kind(parseReferralStartParam, thankReferrer),
   kind(parseCourseStartParam, openCourse),
@@ -98,10 +98,7 @@ export async function followLink(visit: Visit, param: string): Promise<Destinati
 function keepSupportRoute({ root, profile }: Visit, param: string): undefined {
   if (!profile.onboardingCompleted || !shouldHandleSupportStartParam(param)) return;
   markSupportStartParamHandled(param);
-  const ticketId = parseSupportStartParam(param)?.ticketId;
-  root.opening.set({
-    pendingSupportRoute: ticketId ? { view: "thread", ticketId } : { view: "home" },
-  });
+  root.opening.set({ pendingSupportRoute: supportRouteFromStartParam(param) });
 }
 
 /** The item's tab is known only if the library has been seen on this device. */

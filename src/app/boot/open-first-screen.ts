@@ -1,7 +1,6 @@
 import { getTodayPractice } from "../../api/daily-practice";
 import { flushPendingOnboarding } from "../../api/onboarding";
 import { resolveNotificationStartParam } from "../../api/records";
-import { recordTrafficSource } from "../../api/telemetry";
 import { waitUntil } from "../../core/api/wall-clock";
 import {
   hasPendingIntent,
@@ -31,7 +30,10 @@ import { type Visit, waitForFlags } from "./visit";
 const SECOND_TRY_MS = 600;
 
 /** Once for each account and campaign, as long as the page lives. */
-export const reportTrafficSource = makeTrafficSourceReporter(recordTrafficSource);
+export const reportTrafficSource = makeTrafficSourceReporter(async (token, source) => {
+  const { recordTrafficSource } = await import("../../api/telemetry");
+  await recordTrafficSource(token, source);
+});
 
 /** The account that was offered the first run once more on this page. */
 let reofferedTo: string | null = null;
