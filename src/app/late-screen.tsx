@@ -1,22 +1,15 @@
-import { type ComponentProps, type ComponentType, lazy, type ReactNode, Suspense } from "react";
+import { type ComponentProps, type ComponentType, lazy, Suspense } from "react";
 import { preloadableImport } from "../ui/lazy/preloadable-import";
 import { type ChunkKey, registeredScreenLoader } from "../ui/lazy/screen-chunks";
-import { ScreenSkeleton } from "../ui/skeleton/ScreenSkeleton";
 import type { SkeletonShape } from "../ui/skeleton/SkeletonSection";
-
-/** What stands there until the screen's code has come. */
-export function ScreenLoadingSection({ label, shape }: { label: string; shape?: SkeletonShape }) {
-  return (
-    <section className="sv-screen">
-      <ScreenSkeleton label={label} shape={shape} />
-    </section>
-  );
-}
+import { ScreenLoadingSection } from "./ScreenLoadingSection";
 
 interface LateOptions {
   /** «Загружаем…». Without it nothing shows meanwhile. */
   label?: string;
   shape?: SkeletonShape;
+  /** In place of the usual skeleton. */
+  Placeholder?: ComponentType;
   /** Lets others fetch the screen ahead by its trainer. */
   chunk?: ChunkKey;
 }
@@ -29,14 +22,22 @@ export function lateScreen<
   // biome-ignore lint/suspicious/noExplicitAny: any component can come late
   Module extends { [Key in Name]: ComponentType<any> },
   Name extends string & keyof Module,
->(importer: () => Promise<Module>, name: Name, { label, shape, chunk }: LateOptions = {}) {
+>(
+  importer: () => Promise<Module>,
+  name: Name,
+  { label, shape, Placeholder, chunk }: LateOptions = {},
+) {
   type Props = ComponentProps<Module[Name]>;
   const importScreen = async () => ({ default: (await importer())[name] as ComponentType<Props> });
   const load = chunk
     ? registeredScreenLoader(chunk, importScreen)
     : preloadableImport(importScreen);
   const create = () => lazy(load) as unknown as ComponentType<Props>;
-  const placeholder: ReactNode = label && <ScreenLoadingSection label={label} shape={shape} />;
+  const placeholder = Placeholder ? (
+    <Placeholder />
+  ) : (
+    label && <ScreenLoadingSection label={label} shape={shape} />
+  );
   let Screen = create();
 
   // biome-ignore lint/correctness/noComponentHookFactories: made once, like what `lazy` returns

@@ -1,3 +1,4 @@
+import { FirstRunFallbackGround } from "./FirstRunFallbackGround";
 import { lateScreen } from "./late-screen";
 
 /*
@@ -38,7 +39,9 @@ export const Welcome = lateScreen(firstRun, "Welcome", LOADING);
 export const QuizScreen = lateScreen(firstRun, "QuizScreen", LOADING);
 export const Trajectory = lateScreen(firstRun, "Trajectory", LOADING);
 export const NativeFirstRunHost = lateScreen(firstRun, "NativeFirstRunHost");
-export const FirstRunV9Host = lateScreen(firstRun, "FirstRunV9Host", LOADING);
+export const FirstRunV9Host = lateScreen(firstRun, "FirstRunV9Host", {
+  Placeholder: FirstRunFallbackGround,
+});
 export const FirstMinuteScreen = lateScreen(pushed, "FirstMinuteScreen", LOADING);
 export const ProgramScreen = lateScreen(pushed, "ProgramScreen", LOADING);
 export const Completion = lateScreen(() => import("./Completion"), "Completion", LOADING);

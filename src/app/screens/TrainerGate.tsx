@@ -2,11 +2,11 @@ import type { ReactNode } from "react";
 import { getQuotas } from "../../api/usage";
 import { holdSession } from "../../core/session/hold-session";
 import { TrainerLoadGate } from "../../ui/state/TrainerLoadGate";
-import { ScreenLoadingSection } from "../late-screen";
 import { trainerExitScreen } from "../navigation";
 import { openScreen } from "../open-screen";
 import { useField } from "../root/fields";
 import { useRoot } from "../root/root";
+import { ScreenLoadingSection } from "../ScreenLoadingSection";
 
 /** Some trainers count their rounds, and open only when it is known how many are left. */
 export function TrainerGate({ token, children }: { token: string; children: ReactNode }) {
