@@ -1,7 +1,10 @@
 import { useAchievements } from "./achievements";
+import { useReminderOffer } from "./first-value";
 import { useFreshFlags } from "./flags";
 import { useNotices } from "./notices";
+import { usePage } from "./page";
 import { useRecentPractice } from "./recent-practice";
+import { useReports } from "./reports";
 import { useRituals } from "./rituals";
 import { useSupportLink, useSupportTickets } from "./support-tickets";
 import { useSwitches } from "./switches";
@@ -20,5 +23,8 @@ export function RootEffects() {
   useSupportTickets();
   useSupportLink();
   useNotices();
+  useReminderOffer();
+  useReports();
+  usePage();
   return null;
 }

@@ -22,8 +22,7 @@ export const INITIAL_SHEET_STATE = {
   xpGain: null as { xpGained: number; totalXp: number } | null,
   guestSaved: null as "saved" | "signedIn" | null,
   dailyCap: false,
-  /** "due": it waits until nobody is in the middle of a practice. */
-  reminderOptIn: null as "due" | "open" | null,
+  reminderOptIn: false,
   pushAsk: false,
   countedDay: null as CountedDay | null,
   /** Whether people may rate the app of their own accord, or have just asked to. */

@@ -8,8 +8,8 @@ export const createUpkeep = () => ({
   /** Asked ahead, so that it is known when onboarding ends. */
   firstMinute: null as { token: string; eligibility: Promise<FirstMinuteEligibility> } | null,
   hasFirstValue: false,
-  /** What waits until the offer of reminders is out of the way. */
-  afterOptIn: () => {},
+  /** Reminders will be offered, as soon as nobody is in the middle of a practice. */
+  isOptInDue: false,
   /** By the page's clock. */
   ticketsAskedAt: Number.NEGATIVE_INFINITY,
 });

@@ -1,0 +1,52 @@
+import { useEffect } from "react";
+import { resetBodyScrollLocks } from "../../ui/sheet/scroll-lock";
+import { unlockUiAudio } from "../../ui/sound/ui-audio";
+import { useField } from "../root/fields";
+import { type Root, useRoot } from "../root/root";
+import { onReturn } from "./on-return";
+
+/** Keeps the page itself in order: its sound, its scrolling, its focus. */
+export function usePage(): void {
+  const root = useRoot();
+  const screen = useField(root.screen, "screen");
+
+  useEffect(() => wakeWithPeople(root), [root]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with every change of the screen
+  useEffect(() => {
+    resetBodyScrollLocks();
+    leaveHiddenPane();
+  }, [screen]);
+}
+
+/** A page may make sounds only after it was touched, and loses that right in the background. */
+function wakeWithPeople(root: Root): () => void {
+  const listeners = new AbortController();
+  const { signal } = listeners;
+  const touched = { capture: true, passive: true, signal };
+  window.addEventListener("pointerdown", unlockUiAudio, touched);
+  window.addEventListener("touchend", unlockUiAudio, touched);
+
+  function wake() {
+    try {
+      root.boot.get().webApp?.ready?.();
+    } catch {
+      // It knows already.
+    }
+    unlockUiAudio();
+  }
+  window.addEventListener("pageshow", wake, { signal });
+  const stop = onReturn(wake);
+  return () => {
+    listeners.abort();
+    stop();
+  };
+}
+
+/** Keys would go on working in a tab that nobody sees. */
+function leaveHiddenPane() {
+  const focused = document.activeElement;
+  if (!(focused instanceof HTMLElement)) return;
+  const isHidden = focused.closest(".sv-tab-pane:is([hidden], [aria-hidden='true'])") !== null;
+  if (isHidden) focused.blur();
+}
