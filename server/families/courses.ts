@@ -216,12 +216,12 @@ function progressOf(service: Service, account: Account, course: Course) {
 const secondsOf = (lessons: Lesson[]) =>
   lessons.reduce((sum, { durationSec = 0 }) => sum + durationSec, 0) || null;
 
-function cardOf(service: Service, account: Account, { modules, ...course }: Course) {
-  const whole = { ...course, modules };
-  const lessons = lessonsOf(whole);
-  const left = lessons.filter((lesson) => !isCompleted(account, whole, lesson));
+function cardOf(service: Service, account: Account, course: Course) {
+  const { modules, ...card } = course;
+  const lessons = lessonsOf(course);
+  const left = lessons.filter((lesson) => !isCompleted(account, course, lesson));
   return {
-    ...course,
+    ...card,
     slug: course.slug ?? course.id,
     description: course.description ?? null,
     coverUrl: course.coverUrl ?? null,
@@ -229,12 +229,12 @@ function cardOf(service: Service, account: Account, { modules, ...course }: Cour
     galleryUrls: course.galleryUrls ?? [],
     courseType: course.courseType ?? "evergreen",
     cohort: course.cohort ?? null,
-    rating: ratingOf(service, whole),
+    rating: ratingOf(service, course),
     durationEstimated: course.durationEstimated ?? false,
     diplomaEligible: course.diplomaEligible ?? false,
     hasAccess: true,
-    progress: progressOf(service, account, whole),
-    resumeLessonTitle: resumeLesson(service, account, whole)?.title ?? null,
+    progress: progressOf(service, account, course),
+    resumeLessonTitle: resumeLesson(service, account, course)?.title ?? null,
     lessonCount: lessons.length,
     lessonsPending: lessons.length === 0,
     durationSec: secondsOf(lessons),
