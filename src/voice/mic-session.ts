@@ -1,5 +1,6 @@
 import { onGenerationChange } from "../core/session/scope";
 import { setMicrophoneProbe } from "../ui/sound/cues";
+import { onPageLeft } from "./on-page-left";
 
 /*
  * The page's one microphone. Whoever listens takes the same stream here, and it goes as soon as the
@@ -84,10 +85,7 @@ export function releaseMicSession(): void {
 function watchPage() {
   if (watchesPage) return;
   watchesPage = true;
-  window.addEventListener("pagehide", releaseMicSession);
-  document.addEventListener("visibilitychange", () => {
-    if (document.hidden) releaseMicSession();
-  });
+  onPageLeft(releaseMicSession);
 }
 
 async function openStream(processing: MicProcessing, ticket: number): Promise<MediaStream> {

@@ -1,50 +1,36 @@
-import type { AudioFormat } from "../core/audio-format";
+import { useEffect, useRef, useState } from "react";
+import { useStore } from "../core/store";
+import { useScreenWakeLock } from "../core/viewport/use-screen-wake-lock";
+import { onPageLeft } from "./on-page-left";
+import { createTakeRecorder, type RecorderOptions, type RecorderState } from "./take-recorder";
 
-export interface RecorderOptions {
-  /** The take ends by itself then; 180 unless given. */
-  maxSeconds?: number;
-  soundEnabled?: boolean;
-  /** In place of the recorder's own words when no take can begin. */
-  errorCopy?: { unsupported: string; denied: string };
-  /** Gives the microphone back after every take. */
-  releaseOnStop?: boolean;
-  /** A take ends when the page is hidden, and what was said is kept. As `releaseOnStop` unless given. */
-  releaseOnHide?: boolean;
-  keepStreamOnUnmount?: boolean;
-  bitsPerSecond?: number;
-  /** Asks for the consent to AI processing before every take. */
-  aiConsentToken?: string;
-}
+export type { RecorderOptions };
 
-export interface VoiceRecorder {
-  starting: boolean;
-  recording: boolean;
-  /** Whole seconds. */
-  elapsed: number;
-  /** The last take. */
-  blob: Blob | null;
-  format: AudioFormat | null;
-  /** The last take ended without any sound data. */
-  empty: boolean;
-  /** A sentence for the user. */
-  error: string | null;
+export interface VoiceRecorder extends RecorderState {
+  /** What goes wrong is told in `error`. */
   start(): void;
   /** Gives the recording once the take has ended; null when there is none. */
   stop(): Promise<Blob | null>;
+  /** Forgets the take, recorded or under way. */
   reset(): void;
 }
 
-export function useVoiceRecorder(_options: RecorderOptions = {}): VoiceRecorder {
-  return {
-    starting: false,
-    recording: false,
-    elapsed: 0,
-    blob: null,
-    format: null,
-    empty: false,
-    error: null,
-    start() {},
-    stop: async () => null,
-    reset() {},
-  };
+/** The recorder of one screen. It lives as long as the screen, and the screen stays lit while it records. */
+export function useVoiceRecorder(options: RecorderOptions = {}): VoiceRecorder {
+  const latest = useRef(options);
+  latest.current = options;
+  const [recorder] = useState(() => createTakeRecorder(() => latest.current));
+  const state = useStore(recorder.state);
+
+  useScreenWakeLock(state.recording);
+  useEffect(() => {
+    const stopWatching = onPageLeft(recorder.hide);
+    return () => {
+      stopWatching();
+      recorder.leave({ keepsStream: latest.current.keepStreamOnUnmount });
+    };
+  }, [recorder]);
+
+  const { start, stop, reset } = recorder;
+  return { ...state, start, stop, reset };
 }

@@ -1,0 +1,54 @@
+/** A voice is heard only when its loudest place is this loud … */
+export const SPEECH_PEAK_DBFS = -38;
+/** … and this much louder than the quietest: an even hum is no speech. */
+export const SPEECH_RANGE_DB = 10;
+
+const SILENCE_DBFS = -100;
+
+/** Null for a block that is empty or broken. */
+export function measureRmsDbfs(samples: ArrayLike<number>): number | null {
+  let sum = 0;
+  for (let index = 0; index < samples.length; index += 1) {
+    const sample = samples[index] as number;
+    sum += sample * sample;
+  }
+  // One sample that isn't finite makes the whole sum so.
+  if (samples.length === 0 || !Number.isFinite(sum)) return null;
+  return Math.max(SILENCE_DBFS, 10 * Math.log10(Math.max(1e-10, sum / samples.length)));
+}
+
+/** As meters show it: 0 from -60 dBFS down, 1 from -10 dBFS up. */
+export const dbfsToLevel = (dbfs: number) => Math.min(1, Math.max(0, (dbfs + 60) / 50));
+
+/** Tells a voice from the room it is in, whatever the microphone's level. */
+export interface AdaptiveFloor {
+  readonly minDb: number;
+  readonly maxDb: number;
+  readonly threshold: number;
+  /** True while somebody speaks. */
+  push(level: number): boolean;
+  /** Whoever spoke has to start anew. */
+  release(): void;
+}
+
+export const HYSTERESIS_DB = 6;
+
+export function createAdaptiveFloor(): AdaptiveFloor {
+  let isVoiced = false;
+  const floor = {
+    minDb: 0,
+    maxDb: SILENCE_DBFS,
+    threshold: -45,
+    push(level: number) {
+      floor.minDb = Math.min(floor.minDb, level);
+      floor.maxDb = Math.max(floor.maxDb, level);
+      floor.threshold = Math.min(-35, Math.max(-50, floor.minDb + 10));
+      isVoiced = level > floor.threshold && (isVoiced || level >= floor.threshold + HYSTERESIS_DB);
+      return isVoiced;
+    },
+    release() {
+      isVoiced = false;
+    },
+  };
+  return floor;
+}
