@@ -1,7 +1,9 @@
+import { useEffect } from "react";
 import type { GoalKey } from "../../api/onboarding";
 import type { TodayPractice } from "../../api/practice";
 import type { UsageCounters } from "../../api/usage";
 import type { VisitStreak } from "../../api/visit-streak";
+import { markHomeMounted } from "../../ui/state/home-mounted";
 import type { SupportRoute } from "../../ui/state/support-route";
 import type { KnowledgeTab } from "../root/opening-state";
 import type { BackHandler } from "../root/screen-state";
@@ -38,18 +40,21 @@ export interface HomePremiumProps extends TabProps, WithOverlays {
   onOpenErudition: () => void;
   onOpenSupport: (route: SupportRoute) => void;
 }
-export const HomePremium = (props: HomePremiumProps) => (
-  <Room title="Главная">
-    <Ways
-      ways={{
-        Экспромт: props.onTrainer,
-        Дикция: props.onTongueDeck,
-        Практика: props.onOpenPracticeHub,
-        Поддержка: () => props.onOpenSupport({ view: "home" }),
-      }}
-    />
-  </Room>
-);
+export function HomePremium(props: HomePremiumProps) {
+  useEffect(markHomeMounted, []);
+  return (
+    <Room title="Главная">
+      <Ways
+        ways={{
+          Экспромт: props.onTrainer,
+          Дикция: props.onTongueDeck,
+          Практика: props.onOpenPracticeHub,
+          Поддержка: () => props.onOpenSupport({ view: "home" }),
+        }}
+      />
+    </Room>
+  );
+}
 
 export interface KnowledgeScreenProps extends TabProps, WithOverlays {
   initialTab: KnowledgeTab;
