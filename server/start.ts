@@ -3,12 +3,14 @@ import type { AddressInfo } from "node:net";
 import { getRequestListener } from "@hono/node-server";
 import { type Handler, Hono } from "hono";
 import { cors } from "hono/cors";
+import { etag } from "hono/etag";
 import { type Api, answerError, type ServerEnv } from "./answers";
 import { builtClient, type ClientFiles, clientInDevelopment } from "./client-files";
 import { controls } from "./controls";
 import { families } from "./families";
 import { keyedAnswers } from "./keyed-answers";
 import { answerAsWeb } from "./native-paths";
+import { pictures } from "./pictures";
 import { Service } from "./service";
 import { standinTools } from "./standin-tools";
 import { newState } from "./state";
@@ -63,8 +65,9 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   for (const path of SERVICE_PATHS) app.all(path, answerWith(services));
   app.all("/local/*", answerWith(local));
 
-  // Pictures that are drawn on request answer here, before the client's files.
   if (client) {
+    app.use(etag());
+    if (options.client === "dev") app.use(pictures());
     app.use(client.files);
     app.get("*", async (c) => {
       const isFile = /\.\w+$/.test(c.req.path) && c.req.path !== "/index.html";

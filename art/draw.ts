@@ -1,0 +1,74 @@
+/** Turns a drawing into the bytes of a picture file. */
+import sharp, { type Sharp } from "sharp";
+import type { Drawing } from "./canvases";
+import type { PictureFile } from "./files";
+import { definitionsFor } from "./light";
+import { PIECES, type PieceName, printedPiece } from "./pieces";
+
+// Many pictures are drawn side by side; each is quickest on one thread and without a memory of its own.
+sharp.cache(false);
+sharp.concurrency(1);
+
+/** Where a picture is nearly clear, its light needs no more colours than this one. */
+const FAINT = { alpha: 40, colour: [0xf2, 0xd0, 0x86] };
+
+interface Sheet {
+  /** A whole SVG, in which `piece:name` still stands for a packaged piece. */
+  svg: string;
+  /** How many pixels around the picture are cut off after drawing. */
+  bleed: number;
+}
+
+/** The drawing at the size of its file, as the text that decides how the picture looks. */
+export function sheetOf(drawing: Drawing, { width, height }: PictureFile): Sheet {
+  const isLandscape = width > height * 1.3;
+  const { svg, canvas, bleed = 0 } = (isLandscape && drawing.wide) || drawing;
+  const unit = width / canvas[0];
+  const margin = Math.round(bleed * unit);
+  const size = `width="${width + 2 * margin}" height="${height + 2 * margin}"`;
+  const frame = [
+    -margin / unit,
+    -margin / unit,
+    canvas[0] + (2 * margin) / unit,
+    canvas[1] + (2 * margin) / unit,
+  ];
+  return {
+    svg: `<svg xmlns="http://www.w3.org/2000/svg" ${size} viewBox="${frame.join(" ")}">${definitionsFor(svg)}${svg}</svg>`,
+    bleed: margin,
+  };
+}
+
+async function withPieces(svg: string, isLarge: boolean): Promise<string> {
+  const names = Object.keys(PIECES).filter((name) => svg.includes(`"piece:${name}"`));
+  const images = await Promise.all(names.map((name) => printedPiece(name as PieceName, isLarge)));
+  return names.reduce(
+    (whole, name, index) => whole.replaceAll(`"piece:${name}"`, `"${images[index]}"`),
+    svg,
+  );
+}
+
+async function asWebp(image: Sharp, { width }: PictureFile, hasFaintLight: boolean) {
+  if (!hasFaintLight) {
+    const quality = width > 400 ? 84 : 86;
+    return image.webp({ quality, alphaQuality: 82, effort: 3 }).toBuffer();
+  }
+  const { data, info } = await image.ensureAlpha().raw().toBuffer({ resolveWithObject: true });
+  for (let at = 0; at < data.length; at += 4) {
+    if ((data[at + 3] ?? 0) < FAINT.alpha) data.set(FAINT.colour, at);
+  }
+  return sharp(data, { raw: info }).webp({ quality: 84, alphaQuality: 76, effort: 5 }).toBuffer();
+}
+
+export async function draw(sheet: Sheet, file: PictureFile): Promise<Buffer> {
+  const { width, height, format } = file;
+  const svg = Buffer.from(await withPieces(sheet.svg, width >= 400));
+  if (format === "svg") return svg;
+
+  const image = sharp(svg);
+  if (sheet.bleed) image.extract({ left: sheet.bleed, top: sheet.bleed, width, height });
+  if (format === "jpg") {
+    return image.flatten({ background: "#fbf1e3" }).jpeg({ quality: 84, mozjpeg: true }).toBuffer();
+  }
+  if (format === "png") return image.png({ palette: true }).toBuffer();
+  return asWebp(image, file, sheet.svg.includes("url(#halo)"));
+}

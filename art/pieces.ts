@@ -1,0 +1,189 @@
+/**
+ * Packaged pieces: emoji as soft 3D models, which are printed in our inks so that they stand beside
+ * what is drawn here. A new one is one line.
+ */
+import { readFile } from "node:fs/promises";
+import { createRequire } from "node:module";
+import { dirname, join } from "node:path";
+import sharp from "sharp";
+import { print } from "./print";
+
+export const PIECES = {
+  abacus: "🧮",
+  apple: "🍎",
+  backpack: "🎒",
+  ball: "⚽",
+  bank: "🏦",
+  basil: "🌿",
+  battery: "🔋",
+  beetle: "🐞",
+  bell: "🔔",
+  blossom: "🌸",
+  book: "📖",
+  books: "📚",
+  bouquet: "💐",
+  brain: "🧠",
+  bread: "🍞",
+  briefcase: "💼",
+  broom: "🧹",
+  brush: "🖌️",
+  bulb: "💡",
+  cake: "🎂",
+  calendar: "📅",
+  candle: "🕯️",
+  cap: "🎓",
+  car: "🚗",
+  chart: "📈",
+  cheese: "🧀",
+  cheetah: "🐆",
+  city: "🌇",
+  clapper: "🎬",
+  clipboard: "📋",
+  clock: "🕰️",
+  "closed-book": "📕",
+  cloud: "☁️",
+  coach: "👩🏻",
+  coin: "🪙",
+  compass: "🧭",
+  confetti: "🎊",
+  couch: "🛋️",
+  crown: "👑",
+  cup: "☕",
+  dice: "🎲",
+  door: "🚪",
+  elephant: "🐘",
+  falling: "📉",
+  feet: "👣",
+  fire: "🔥",
+  flask: "⚗️",
+  gavel: "🔨",
+  ghost: "👻",
+  globe: "🌍",
+  hand: "🖐️",
+  "hand-mic": "🎤",
+  handshake: "🤝",
+  headphones: "🎧",
+  helmet: "⛑️",
+  hourglass: "⏳",
+  house: "🏠",
+  key: "🔑",
+  lantern: "🏮",
+  laptop: "💻",
+  lens: "🔍",
+  luggage: "🧳",
+  map: "🗺️",
+  maple: "🍁",
+  masks: "🎭",
+  medal: "🥇",
+  megaphone: "📣",
+  mic: "🎙️",
+  microscope: "🔬",
+  mirror: "🪞",
+  money: "💵",
+  moon: "🌙",
+  mosquito: "🦟",
+  mouse: "🐁",
+  muscle: "💪",
+  newspaper: "📰",
+  note: "🎵",
+  owl: "🦉",
+  painting: "🖼️",
+  pan: "🍳",
+  parking: "🅿️",
+  peacock: "🦚",
+  plane: "✈️",
+  plate: "🍽️",
+  plug: "🔌",
+  point: "👉",
+  pot: "🍲",
+  purse: "👛",
+  puzzle: "🧩",
+  question: "❓",
+  rain: "🌧️",
+  receipt: "🧾",
+  robot: "🤖",
+  rocket: "🚀",
+  scales: "⚖️",
+  scooter: "🛵",
+  scroll: "📜",
+  sea: "🌊",
+  ship: "🚢",
+  shoe: "👟",
+  shop: "🏪",
+  siren: "🚨",
+  snail: "🐌",
+  snowflake: "❄️",
+  soap: "🧼",
+  sparkles: "✨",
+  spoon: "🥄",
+  sprout: "🌱",
+  stadium: "🏟️",
+  star: "⭐",
+  stopwatch: "⏱️",
+  storm: "🌩️",
+  straw: "🥤",
+  sun: "☀️",
+  tag: "🏷️",
+  target: "🎯",
+  telephone: "☎️",
+  temple: "🏛️",
+  tie: "👔",
+  tomato: "🍅",
+  toolbox: "🧰",
+  "top-hat": "🎩",
+  torch: "🔦",
+  tree: "🌲",
+  trophy: "🏆",
+  tv: "📺",
+  umbrella: "☔",
+  wave: "👋",
+  whale: "🐳",
+  wind: "💨",
+  window: "🪟",
+  you: "🫵",
+} as const;
+
+export type PieceName = keyof typeof PIECES;
+
+const { resolve } = createRequire(import.meta.url);
+const ASSETS = join(dirname(resolve("@lobehub/fluent-emoji-3d/package.json")), "assets");
+
+/** The smallest frame around what is visible. */
+function frameOf(pixels: Uint8ClampedArray, width: number) {
+  let [left, right, top, bottom] = [width, 0, -1, 0];
+  for (let at = 3; at < pixels.length; at += 4) {
+    if ((pixels[at] ?? 0) <= 10) continue;
+    const x = ((at - 3) / 4) % width;
+    bottom = Math.floor(at / 4 / width);
+    if (top < 0) top = bottom;
+    left = Math.min(left, x);
+    right = Math.max(right, x);
+  }
+  return { left, top, width: right - left + 1, height: bottom - top + 1 };
+}
+
+async function printed(name: PieceName, isLarge: boolean): Promise<string> {
+  const code = [...PIECES[name]].map((point) => point.codePointAt(0)?.toString(16)).join("-");
+  const { data, info } = await sharp(await readFile(join(ASSETS, `${code}.webp`)))
+    .ensureAlpha()
+    .raw()
+    .toBuffer({ resolveWithObject: true });
+  const pixels = new Uint8ClampedArray(data.buffer, data.byteOffset, data.length);
+  print(name, pixels);
+
+  const frame = frameOf(pixels, info.width);
+  const image = sharp(pixels, { raw: info }).extract(frame);
+  if (isLarge) image.resize({ height: frame.height * 2 }).sharpen();
+  const png = await image.png({ compressionLevel: 1 }).toBuffer();
+  return `data:image/png;base64,${png.toString("base64")}`;
+}
+
+const prints = new Map<string, Promise<string>>();
+
+/** A piece as an address for `<image>`. They are 256 pixels large; large pictures get them enlarged. */
+export function printedPiece(name: PieceName, isLarge: boolean): Promise<string> {
+  const key = `${name} ${isLarge}`;
+  const print = prints.get(key) ?? printed(name, isLarge);
+  prints.set(key, print);
+  return print;
+}
