@@ -1,3 +1,5 @@
+import { retryInBackground } from "../core/retry-in-background";
+import { holdSession } from "../core/session/hold-session";
 import { accountScopedKey, resolveSession } from "../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../core/storage";
 import { answerValues, normalizeStringChoices } from "../core/util/quiz-answers";
@@ -50,6 +52,19 @@ export async function flushPendingOnboarding(token: string): Promise<boolean> {
   } catch {
     return false;
   }
+}
+
+const LATER_MS = [2000, 5000, 15_000];
+
+/** The same now and a few times later. After that, the kept answers wait for the next start. */
+export function keepSendingOnboarding(token: string, onSent: () => void): void {
+  const sameSession = holdSession(token);
+  const send = async () => {
+    if (sameSession.isOver()) return;
+    if (!(await flushPendingOnboarding(token))) throw new Error("the answers wait");
+    if (!sameSession.isOver()) onSent();
+  };
+  retryInBackground(send, { delays: LATER_MS, maxAttempts: LATER_MS.length + 1 });
 }
 
 export const GOAL_FOCUS_OPTIONS = [

@@ -1,7 +1,10 @@
 import { useAchievements } from "./achievements";
+import { useFirstMinuteAhead } from "./first-minute";
 import { useReminderOffer } from "./first-value";
 import { useFreshFlags } from "./flags";
+import { useLeadStories } from "./lead-stories";
 import { useNotices } from "./notices";
+import { useOnboardingGuard } from "./onboarding-guard";
 import { usePage } from "./page";
 import { useRecentPractice } from "./recent-practice";
 import { useReports } from "./reports";
@@ -24,6 +27,9 @@ export function RootEffects() {
   useSupportLink();
   useNotices();
   useReminderOffer();
+  useFirstMinuteAhead();
+  useLeadStories();
+  useOnboardingGuard();
   useReports();
   usePage();
   return null;

@@ -15,7 +15,7 @@ import {
   TextCoachScreen,
 } from "../lazy-screens";
 import { leaveCoachHistory, openHref, openMentorMaterial } from "../navigation";
-import { openPendingIntent } from "../open-pending";
+import { applyPendingIntent } from "../onboarding-continue";
 import { openScreen } from "../open-screen";
 import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
@@ -149,7 +149,7 @@ export function CompletionSlot() {
       practice={todayPractice}
       continueLoading={isNextPracticeLoading}
       onHome={() => {
-        if (openPendingIntent(root).kind === "none") openScreen(root, "home");
+        if (!applyPendingIntent(root)) openScreen(root, "home");
       }}
       onContinueLearning={() => void continueLearning(root)}
       onCourses={() => openScreen(root, "courses")}
