@@ -1,34 +1,149 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useCallback, useLayoutEffect } from "react";
 import type { TabKey } from "../core/screen-key";
+import { tabOfScreen } from "../core/util/tabs";
+import { SectionHelpTrigger } from "../ui/help/SectionHelpTrigger";
 import { BottomNav } from "../ui/nav/BottomNav";
+import { ScrollEdge } from "../ui/scroll/ScrollEdge";
+import { scrollFocusedIntoView } from "../ui/scroll/scroll-focused-into-view";
+import { guardSecondPress } from "../ui/sheet/second-press";
+import { latestUnreadTicket } from "../ui/state/support-tickets";
+import { AppHeader } from "./AppHeader";
+import { handleBack, useHeaderShowsBack } from "./back";
+import { useShowsHeader, useShowsTabs } from "./chrome";
+import { FrameNotices } from "./FrameNotices";
+import { HostBack } from "./HostBack";
+import { useHeaderHelp } from "./header-help";
+import {
+  CoursesScreen,
+  HomePremium,
+  KnowledgeScreen,
+  PracticeHubScreen,
+  ProfileScreen,
+} from "./lazy-screens";
+import { Overlays } from "./Overlays";
 import { openScreen } from "./open-screen";
-import { useFields } from "./root/fields";
-import { useRoot } from "./root/root";
+import { PullToRefresh } from "./PullToRefresh";
+import { useField } from "./root/fields";
+import { type Root, useRoot } from "./root/root";
+import { createScrollMemory } from "./scroll-memory";
+import { useOpenRequests } from "./use-open-requests";
+import { useResumePlace } from "./use-resume-place";
+import "./AppFrame.css";
 
-/** The ground floor: the surface that scrolls, and the tabs. */
+/** What stays while the screens in it change: header, tab bar, and all that lies over them. */
 export function AppFrame({ children }: { children: ReactNode }) {
   const root = useRoot();
-  const { screen, motion } = useFields(root.screen);
+  const motion = useField(root.screen, "motion");
+  const hasTabs = useShowsTabs();
+  useScrollMemory();
+  useOpenRequests();
+  useResumePlace();
+
   return (
-    <div
-      className={`app-shell sv-nav sv-nav--${motion}`}
-      ref={(shell) => {
-        root.page.shell = shell;
-      }}
-    >
+    <div className={`app-shell sv-nav sv-nav--${motion}`} ref={useKept("shell")}>
       <main
-        className="app-surface with-bottom-nav"
-        ref={(surface) => {
-          root.page.surface = surface;
-        }}
+        className={`app-surface${hasTabs ? " with-bottom-nav" : ""}`}
+        ref={useKept("surface")}
+        onFocus={({ currentTarget, target }) => scrollFocusedIntoView(currentTarget, target)}
       >
+        <div className="native-status-veil" aria-hidden="true" />
+        <TopEdge />
+        <PullToRefresh />
+        <Header />
+        <FrameNotices />
         {children}
       </main>
-      <BottomNav
-        active={screen as TabKey}
-        onSelect={(tab) => openScreen(root, tab)}
-        onPrefetch={() => {}}
-      />
+      {hasTabs && <Tabs />}
+      <Overlays />
+      <HostBack />
     </div>
   );
+}
+
+/** For what moves and scrolls the page without drawing it. */
+function useKept(name: "shell" | "surface") {
+  const { page } = useRoot();
+  return useCallback(
+    (element: HTMLElement | null) => {
+      page[name] = element;
+    },
+    [page, name],
+  );
+}
+
+function TopEdge() {
+  const { scroll_edge_v1: isOn } = useField(useRoot().data, "flags");
+  return <ScrollEdge on={isOn} />;
+}
+
+function Header() {
+  const root = useRoot();
+  const isShown = useShowsHeader();
+  const canGoBack = useHeaderShowsBack();
+  const section = useHeaderHelp();
+  const token = useField(root.boot, "session")?.accessToken;
+  const { intro_story_once_v1: introOnce } = useField(root.data, "flags");
+  if (!isShown) return null;
+
+  const help = section && token && (
+    <SectionHelpTrigger accessToken={token} sectionKey={section} introOnce={introOnce} />
+  );
+  return (
+    <>
+      <AppHeader canGoBack={canGoBack} help={help} onBack={() => handleBack(root)} />
+      <div className="app-header-spacer" aria-hidden="true" />
+    </>
+  );
+}
+
+const TAB_SCREENS: Record<TabKey, { preload(): Promise<boolean> }> = {
+  home: HomePremium,
+  courses: CoursesScreen,
+  practice_hub: PracticeHubScreen,
+  knowledge: KnowledgeScreen,
+  profile: ProfileScreen,
+};
+
+function Tabs() {
+  const root = useRoot();
+  const screen = useField(root.screen, "screen");
+  const tickets = useField(root.recent, "supportTickets");
+  return (
+    <BottomNav
+      active={tabOfScreen(screen)}
+      profileDot={latestUnreadTicket(tickets ?? []) !== undefined}
+      onSelect={(tab) => selectTab(root, tab)}
+      onPrefetch={(tab) => void TAB_SCREENS[tab].preload()}
+    />
+  );
+}
+
+/** A press on the tab that is open goes to its top; from a trainer, it goes back to practice. */
+export function selectTab(root: Root, tab: TabKey): void {
+  const screen = root.page.nextScreen ?? root.screen.get().screen;
+  const isOpen = tab === tabOfScreen(screen) && (tab !== "practice_hub" || screen === tab);
+  if (isOpen) root.page.scroll?.retap();
+  else openScreen(root, tab);
+}
+
+function useScrollMemory() {
+  const root = useRoot();
+  const screen = useField(root.screen, "screen");
+  const accountId = useField(root.boot, "session")?.profile.id ?? null;
+
+  useLayoutEffect(() => {
+    const { surface } = root.page;
+    if (!surface) return undefined;
+    const scroll = createScrollMemory(surface);
+    root.page.scroll = scroll;
+    return () => {
+      scroll.dispose();
+      root.page.scroll = null;
+    };
+  }, [root]);
+
+  useLayoutEffect(() => {
+    root.page.scroll?.commit(screen, accountId);
+    guardSecondPress();
+  }, [root, screen, accountId]);
 }

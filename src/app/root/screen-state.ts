@@ -1,5 +1,6 @@
 import type { ScreenKey, TabKey } from "../../core/screen-key";
 import type { ScreenMotion } from "../../ui/motion/screen-motion";
+import type { Pull } from "../pull-to-refresh";
 
 /** Which screen is on show, how it came, and where each pushed screen goes back to. */
 export const INITIAL_SCREEN_STATE = {
@@ -25,6 +26,10 @@ export const INITIAL_SCREEN_STATE = {
   knowledgeOverlay: false,
   coursesPlayer: false,
   speechStage: false,
+  /** How far home is pulled down, while it draws that itself. */
+  homePull: null as Pull | null,
+  /** Where home stands in somebody's first week: false when it is over, undefined until home knows. */
+  homeFirstWeek: undefined as unknown,
 };
 
 export type ScreenState = typeof INITIAL_SCREEN_STATE;
