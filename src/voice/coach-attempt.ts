@@ -1,16 +1,44 @@
-/** A take that was sent and whose analysis is awaited, also across a reload. */
-export interface CoachAttempt {
+import * as v from "valibot";
+import { readStoredJson, writeStoredJson } from "../core/storage";
+import { subjectKey } from "../core/token-subject";
+
+const attemptSchema = v.object({
   /** "legacy:" and the session's id for a take that older versions left behind. */
-  clientSessionId: string;
+  clientSessionId: v.pipe(v.string(), v.minLength(1)),
   /** The server's session, once known. */
-  sessionId?: string;
-  scenarioId: string;
+  sessionId: v.optional(v.string()),
+  scenarioId: v.string(),
   /** Wall clock, in milliseconds. */
-  startedAt: number;
-  mode: "voice" | "text";
+  startedAt: v.pipe(v.number(), v.finite(), v.gtValue(0)),
+  mode: v.picklist(["voice", "text"]),
   /** The first take's session when this is a second attempt. */
-  firstSessionId?: string;
-  repeatOfSessionId?: string;
+  firstSessionId: v.optional(v.string()),
+  repeatOfSessionId: v.optional(v.string()),
+});
+
+/** A take that was sent and whose analysis is awaited, also across a reload. */
+export type CoachAttempt = v.InferOutput<typeof attemptSchema>;
+
+const keyOf = (accessToken: string | null | undefined, scenarioId: string) => {
+  const key = subjectKey("sanvel.coach.attempt.v1", accessToken);
+  return key && `${key}:${scenarioId}`;
+};
+
+export function readCoachAttempt(
+  accessToken: string | null | undefined,
+  scenarioId: string,
+): CoachAttempt | null {
+  const stored = v.safeParse(attemptSchema, readStoredJson(keyOf(accessToken, scenarioId)));
+  return stored.success && stored.output.scenarioId === scenarioId ? stored.output : null;
+}
+
+/** Null removes it. */
+export function writeCoachAttempt(
+  accessToken: string | null | undefined,
+  attempt: CoachAttempt | null,
+  scenarioId: string,
+): void {
+  writeStoredJson(keyOf(accessToken, scenarioId), attempt);
 }
 
 export type AnalysisWaitStage = "uploading" | "queued" | "transcribing" | "analyzing" | "unknown";
