@@ -12,6 +12,7 @@ import { BrandIconLayers } from "./BrandIconLayers";
 import type { BrandIconId } from "./brand-icon-id";
 import { BRAND_ICONS, brandIconSpec } from "./icons";
 import "./BrandIcon.css";
+import "./icon-motion.css";
 
 interface BrandIconProps {
   id: BrandIconId;
