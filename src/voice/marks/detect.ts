@@ -10,29 +10,31 @@ import { singly, type TokenSpan, TokenView } from "./token-view";
 const MAX_MARKS = 300;
 const MAX_OFFSET = 20_000;
 
-interface Candidate extends TokenSpan {
-  kind: SpeechMarkKind;
-  subtype?: StrongSubtype;
-}
-
 /** What is strong and what disturbs in a Russian transcript: disjoint, and in order. */
 export function detectSpeechMarks(text: string): SpeechMark[] {
   const view = new TokenView(blankUnintelligible(text));
   const phrases = findLexiconPhrases(view);
   const fillers = fillerMarks(view);
   const strong = strongMarks(view, phrases, fillers);
+  const softeners = softenerMarks(view, phrases, strong);
 
-  const as = (kind: SpeechMarkKind) => (span: TokenSpan) => ({ ...span, kind });
-  const marks = claimSpans(view, [
-    singly(view.profane).map(as("profanity")),
-    [...wordRepeatMarks(view), ...phraseRepeatMarks(view)].map(as("repeat")),
-    strong.map(({ tag, ...span }) => ({ ...span, kind: "strong", subtype: tag })),
+  function markSpan(kind: SpeechMarkKind, span: TokenSpan, subtype?: StrongSubtype): SpeechMark {
+    const { start, end } = view.span(span);
+    return { kind, ...(subtype && { subtype }), start, end, source: "lexicon" };
+  }
+  const repeats = [...wordRepeatMarks(view), ...phraseRepeatMarks(view)];
+  const claim = claimCharacters(text.length);
+  const marks = [
+    // Who comes first keeps its words, and within a group the longest.
+    singly(view.profane).map((span) => markSpan("profanity", span)),
+    repeats.map((span) => markSpan("repeat", span)),
+    strong.map((span) => markSpan("strong", span, span.tag)),
     [
-      ...singly(view.hesitations).map(as("hesitation")),
-      ...fillers.map(as("filler")),
-      ...softenerMarks(view, phrases, strong).map(({ tag, ...span }) => ({ ...span, kind: tag })),
+      ...singly(view.hesitations).map((span) => markSpan("hesitation", span)),
+      ...fillers.map((span) => markSpan("filler", span)),
+      ...softeners.map((span) => markSpan(span.tag, span)),
     ],
-  ]);
+  ].flatMap((group) => group.sort(byLength).filter(claim));
   return capMarks(marks);
 }
 
@@ -47,23 +49,6 @@ function blankUnintelligible(text: string): string {
     blanked += text.slice(end, start) + " ".repeat(close + 1 - start);
     end = close + 1;
   }
-}
-
-/** Earlier groups go first; within a group the longer candidate, then the one that starts first. */
-function claimSpans(view: TokenView, groups: readonly (readonly Candidate[])[]): SpeechMark[] {
-  const claim = claimCharacters(view.tokens.at(-1)?.end ?? 0);
-  return groups.flatMap((group) =>
-    group
-      .map(
-        ({ first, last, ...mark }): SpeechMark => ({
-          ...mark,
-          ...view.span({ first, last }),
-          source: "lexicon",
-        }),
-      )
-      .sort(byLength)
-      .filter(claim),
-  );
 }
 
 /** A long speech loses what matters least. */

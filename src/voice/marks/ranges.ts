@@ -12,7 +12,7 @@ export const byLength = (a: TextRange, b: TextRange) =>
 export function claimCharacters(length: number): (range: TextRange) => boolean {
   const claimed = new Uint8Array(length);
   return ({ start, end }) => {
-    if (claimed.subarray(start, end).includes(1)) return false;
+    for (let index = start; index < end; index += 1) if (claimed[index]) return false;
     claimed.fill(1, start, end);
     return true;
   };

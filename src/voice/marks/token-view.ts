@@ -38,15 +38,14 @@ export class PhraseList<Tag> {
   }
 }
 
-/** What stands between two tokens; "break" is anything but white space and a single comma. */
-type Gap = "none" | "space" | "comma" | "break";
+/** What stands between two tokens. A "break" is more than white space and a single comma. */
+type Gap = "none" | "space" | "comma" | "break" | "sentence end";
 
 function gapOf(between: string): Gap {
-  if (between === " ") return "space";
-  if (between === "") return "none";
   const signs = between.replace(/\s+/g, "");
-  if (signs === "") return "space";
-  return signs === "," ? "comma" : "break";
+  if (signs === "") return between === "" ? "none" : "space";
+  if (signs === ",") return "comma";
+  return /[.!?…]/.test(signs) ? "sentence end" : "break";
 }
 
 const HESITATION = /^(?:э+(?:-э+)*|э+м+|м{2,}|м+(?:-м+)+|х+м+|а+(?:-а+)+|а{3,})$/;
@@ -62,27 +61,31 @@ export class TokenView {
   readonly hesitations: ReadonlySet<number>;
   readonly profane: ReadonlySet<number>;
   /** Before each token, and one after the last: both ends of a text divide. */
-  readonly #gaps: Gap[] = ["break"];
-  readonly #sentences: number[] = [];
+  readonly #gaps: Gap[];
+  readonly #sentences: Uint32Array;
 
   constructor(text: string) {
     const words = new Map<string, number[]>();
+    // Few differ, and there are thousands.
+    const gaps = new Map<string, Gap>([[" ", "space"]]);
     let sentence = 0;
     this.tokens = tokenizeSpeech(text);
+    this.#gaps = Array(this.tokens.length + 1).fill("break");
+    this.#sentences = new Uint32Array(this.tokens.length);
     this.tokens.forEach(({ norm, start }, index) => {
       const before = this.tokens[index - 1];
       if (before) {
         const between = text.slice(before.end, start);
-        const gap = gapOf(between);
-        if (gap === "break" && /[.!?…]/.test(between)) sentence += 1;
-        this.#gaps.push(gap);
+        const gap = gaps.get(between) ?? gapOf(between);
+        gaps.set(between, gap);
+        if (gap === "sentence end") sentence += 1;
+        this.#gaps[index] = gap;
       }
-      this.#sentences.push(sentence);
+      this.#sentences[index] = sentence;
       const places = words.get(norm);
       if (places) places.push(index);
       else words.set(norm, [index]);
     });
-    this.#gaps.push("break");
 
     this.words = words;
     this.profane = new Set(this.placesWhere(isProfaneWord));
@@ -115,7 +118,7 @@ export class TokenView {
 
   clauseStart(index: number): boolean {
     const gap = this.#gaps[index];
-    return gap === "comma" || gap === "break";
+    return gap === "comma" || gap === "break" || gap === "sentence end";
   }
 
   clauseEnd(index: number): boolean {
@@ -134,11 +137,11 @@ export class TokenView {
   }
 
   matches(index: number, { words, allowComma }: PhraseEntry<unknown>): boolean {
-    return words.every(
-      (word, offset) =>
-        this.norm(index + offset) === word &&
-        (offset === 0 || this.adjacent(index + offset, allowComma)),
-    );
+    for (let offset = 0; offset < words.length; offset += 1) {
+      if (this.norm(index + offset) !== words[offset]) return false;
+      if (offset > 0 && !this.adjacent(index + offset, allowComma)) return false;
+    }
+    return true;
   }
 
   /** The longest phrase of the list that begins here. */

@@ -14,7 +14,7 @@ export interface SpeechToken {
 const TOKEN =
   /[\p{L}\p{M}][\p{L}\p{M}\u00AD]*(?:[-\u2010\u2011][\p{L}\p{M}][\p{L}\p{M}\u00AD]*)*|\d+(?:[.,]\d+)*/gu;
 const NUMBER = /^\d/;
-const PLAIN_WORD = /^[а-я]+$/;
+const PLAIN_WORD = /^[а-я-]+$/;
 const ONE_LETTER_SOUND = /^([эма])\1*(?:-\1+)*$/;
 
 /** Tells the numbers among normalised words. */
@@ -32,10 +32,11 @@ export function normalizeWord(text: string): string {
 
 export function tokenizeSpeech(text: string): SpeechToken[] {
   const tokens: SpeechToken[] = [];
-  const lower = lowerCaseInPlace(text);
+  // What most words need is done for all at once.
+  const lower = lowerCaseInPlace(text).replaceAll("ё", "е");
   let end = 0;
   // `matchAll` would know the places, and make an object for each of thousands of words.
-  for (const written of lower.match(TOKEN) ?? []) {
+  lower.match(TOKEN)?.forEach((written) => {
     const start = lower.indexOf(written, end);
     end = start + written.length;
     const norm = normalizeWord(written);
@@ -49,6 +50,6 @@ export function tokenizeSpeech(text: string): SpeechToken[] {
     } else {
       tokens.push({ norm, start, end, number: isNumber(norm), run });
     }
-  }
+  });
   return tokens;
 }
