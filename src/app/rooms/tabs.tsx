@@ -1,13 +1,21 @@
-import { useEffect } from "react";
-import type { GoalKey } from "../../api/onboarding";
+import type { ReactNode } from "react";
+import type { GoalKey, QuizAnswers } from "../../api/onboarding";
 import type { TodayPractice } from "../../api/practice";
+import type { RitualOutcome } from "../../api/rituals";
+import type { TrainerRoundRecord } from "../../api/rounds";
+import type { CoachHistoryItem } from "../../api/schemas/coach-analysis";
 import type { UsageCounters } from "../../api/usage";
 import type { VisitStreak } from "../../api/visit-streak";
-import { markHomeMounted } from "../../ui/state/home-mounted";
+import type { KnowledgeNavigationConfig } from "../../core/texts";
+import type { LastPractice } from "../../ui/state/last-practice";
 import type { SupportRoute } from "../../ui/state/support-route";
-import type { KnowledgeTab } from "../root/opening-state";
+import type { PendingSecondAttempt } from "../../voice/pending-second";
+import type { ExtraTrainer } from "../navigation";
+import type { CoachTrainer, KnowledgeTab } from "../root/opening-state";
+import type { RecentState } from "../root/recent-state";
 import type { BackHandler } from "../root/screen-state";
 import { Room, Ways } from "./Room";
+import type { SupportKind } from "./SupportSheet";
 
 /* The five tabs, until their own subsystems bring them. */
 
@@ -21,45 +29,121 @@ interface TabProps {
 
 interface WithOverlays {
   onRegisterBackHandler: (handler: BackHandler | null) => void;
+  /** Something lies over the whole tab, which then needs its bar no longer. */
   onOverlayActiveChange: (isActive: boolean) => void;
 }
 
-export interface HomePremiumProps extends TabProps, WithOverlays {
+interface SupportProps {
+  /** The short form; where support has a screen, it opens that. */
+  onSupport: (kind?: SupportKind) => void;
+  onOpenSupport: (route: SupportRoute) => void;
+  onContinueHref: (href: string) => void;
+}
+
+/** The newer home, by its own switches. */
+export interface HomeV11Options {
+  levels: boolean;
+  league: boolean;
+  year: boolean;
+  accountCreatedAt: string | null | undefined;
+  notifyPrivacy: boolean;
+  courseSlot: boolean;
+  newsInvite: boolean;
+  firstrunWow: boolean;
+  /** Present while the moment is on. */
+  voiceCompare?: object;
+  /** False: this person's first week is over. */
+  onFirstWeek: (state: unknown) => void;
+  /** A link has asked for today's step of the week. */
+  weekStepLaunch: boolean;
+  onWeekStepLaunched: () => void;
+}
+
+export interface HomePremiumProps extends TabProps, WithOverlays, SupportProps {
   firstName: string;
+  goalChosen: boolean;
   goalKey?: GoalKey;
+  /** Null: none today, or not known yet. */
   practice: TodayPractice | null;
+  /** The next practice is on its way. */
+  loading: boolean;
+  /** For newcomers; `introLead`: a link to a text has brought them. */
+  introMode: boolean;
+  introLead: boolean;
   initialQuotas: UsageCounters | null;
+  recentSessions: readonly CoachHistoryItem[];
+  recentRounds: readonly TrainerRoundRecord[];
+  trainerRoundsCount: number;
+  coachSessionsCount: number;
+
+  homeV3: boolean;
+  homeV11?: HomeV11Options;
+  homeHelp?: ReactNode;
+  /** How far the page is pulled down, for a mark of home's own. */
+  homePull?: { distance: number; refreshing: boolean };
+  firstMinuteAi: boolean;
+  showXp: boolean;
+  retellEnabled: boolean;
+  eruditionEnabled: boolean;
+  impromptuAiEnabled: boolean;
+  autoOpenLeadStories: boolean;
+  pauseFeedbackPrompt: boolean;
+  pausePracticeRefresh: boolean;
+  /** Null while support has no screen. */
+  supportChat: { unreadTicketId: string | null; unreadTitle: string | null } | null;
+
   onTrainer: () => void;
   onSituation: () => void;
   onSpeech: () => void;
   onTongueDeck: () => void;
   onSpeechDiagnosis: () => void;
-  onOpenPracticeHub: () => void;
+  onFirstMinute: () => void;
   onOpenRetell: () => void;
   onOpenVoiceWarmup: () => void;
   onOpenErudition: () => void;
-  onOpenSupport: (route: SupportRoute) => void;
+  onOpenPracticeHub: () => void;
+  onCourses: () => void;
+  onOpenCourse: (courseId: string) => void;
+  onContinueSecondAttempt: (attempt: PendingSecondAttempt) => void;
+  onRepeatLast: (last: LastPractice) => void;
+  onRefreshPractice: () => void;
+  onLeadStoriesFinished: () => void;
+  onFocusChange: (goal: GoalKey) => void;
+  onRequizAnswers: (answers: QuizAnswers) => void;
 }
-export function HomePremium(props: HomePremiumProps) {
-  useEffect(markHomeMounted, []);
-  return (
-    <Room title="Главная">
-      <Ways
-        ways={{
-          Экспромт: props.onTrainer,
-          Дикция: props.onTongueDeck,
-          Практика: props.onOpenPracticeHub,
-          Поддержка: () => props.onOpenSupport({ view: "home" }),
-        }}
-      />
-    </Room>
-  );
-}
+export const HomePremium = (props: HomePremiumProps) => (
+  <Room title="Главная">
+    <Ways
+      ways={{
+        Экспромт: props.onTrainer,
+        Дикция: props.onTongueDeck,
+        Практика: props.onOpenPracticeHub,
+        Поддержка: () => props.onSupport(),
+      }}
+    />
+  </Room>
+);
 
 export interface KnowledgeScreenProps extends TabProps, WithOverlays {
   initialTab: KnowledgeTab;
   initialItemId?: string;
+  /** A link to a text led nowhere. */
+  leadError: string | null;
+  highlightProductSlug: string | null;
+  highlightNonce: number;
+  navigationConfig: KnowledgeNavigationConfig;
+  materialsReader: boolean;
+  videoResume: boolean;
+  showXp: boolean;
+  showHelp: boolean;
+  onTabChange: (tab: KnowledgeTab) => void;
   onPractice: () => void;
+  onOpenTrainer: () => void;
+  onOpenTongueDeck: (cardId: string) => void;
+  onOpenCourses: (courseId?: string) => void;
+  onRetryLead: () => void;
+  /** A text was read to its end. */
+  onProgressRitual: (step: RitualOutcome) => void;
 }
 export const KnowledgeScreen = ({ onPractice }: KnowledgeScreenProps) => (
   <Room title="Материалы">
@@ -70,7 +154,14 @@ export const KnowledgeScreen = ({ onPractice }: KnowledgeScreenProps) => (
 export interface CoursesScreenProps extends TabProps, WithOverlays {
   openCourseSlug: string | null;
   openCourseNonce: number;
+  firstName: string;
+  goalLabel: string;
+  courseSectionsEnabled: boolean;
+  videoResume: boolean;
+  showHelp: boolean;
+  onOpenSupport: () => void;
   onGoToPractice: () => void;
+  onPlayerActiveChange: (isActive: boolean) => void;
 }
 export const CoursesScreen = ({ onGoToPractice }: CoursesScreenProps) => (
   <Room title="Курсы">
@@ -78,12 +169,33 @@ export const CoursesScreen = ({ onGoToPractice }: CoursesScreenProps) => (
   </Room>
 );
 
-export interface PracticeHubScreenProps {
+interface ResultOpeners {
+  onOpenImpromptuResult: (sessionId: string, title: string | null) => void;
+  onOpenCoachResult: (sessionId: string, trainer: CoachTrainer) => void;
+}
+
+export interface PracticeHubScreenProps extends ResultOpeners {
   accessToken: string;
+  practiceAllowed: boolean;
+  /** Above 0: a link has asked for this run of the person's own practice. */
+  myPracticeOpenRequest: number;
+  myPracticeRunId: string | null;
+  onMyPracticeOpenHandled: () => void;
   initialQuotas: UsageCounters | null;
+  coachSessions: readonly CoachHistoryItem[];
+  mentorMinutesRemaining: number | null;
+  mentorFreeDialogsRemaining: number | null;
+  showAiMentor: boolean;
+  showHelp: boolean;
+  showXp: boolean;
+  practiceV3: boolean;
+  practiceV11: boolean;
+  firstMinuteAvailable: boolean;
   retellEnabled: boolean;
   eruditionEnabled: boolean;
-  showAiMentor: boolean;
+  impromptuAiEnabled: boolean;
+  onOpenCourse: (slug: string) => void;
+  onOpenFirstMinute: () => void;
   onOpenTrainer: () => void;
   onOpenSituation: () => void;
   onOpenSpeech: () => void;
@@ -93,7 +205,6 @@ export interface PracticeHubScreenProps {
   onOpenRetell: () => void;
   onOpenVoiceWarmup: () => void;
   onOpenErudition: () => void;
-  onOpenFirstMinute: () => void;
 }
 export const PracticeHubScreen = (props: PracticeHubScreenProps) => (
   <Room title="Практика">
@@ -108,26 +219,41 @@ export const PracticeHubScreen = (props: PracticeHubScreenProps) => (
         Пересказ: props.retellEnabled && props.onOpenRetell,
         Эрудиция: props.eruditionEnabled && props.onOpenErudition,
         Наставник: props.showAiMentor && props.onOpenAiMentor,
-        "Минута о себе": props.onOpenFirstMinute,
+        "Минута о себе": props.firstMinuteAvailable && props.onOpenFirstMinute,
       }}
     />
   </Room>
 );
 
-export interface ProfileScreenProps extends TabProps {
+export interface ProfileScreenProps extends TabProps, SupportProps, ResultOpeners {
   firstName: string;
   photoUrl?: string;
+  focus: string;
+  focusKey: string;
   visitStreak: VisitStreak | null;
+  profileV3: boolean;
+  showTrajectory: boolean;
+  showXp: boolean;
+  showHelp: boolean;
+  supportChat: boolean;
+  supportTickets: RecentState["supportTickets"];
+  onFocusChange: (goal: GoalKey) => void;
+  onBrowseKnowledge: (place: { contentUnitId?: string; tab?: KnowledgeTab }) => void;
   onOpenTrainerMode: (mode: string) => void;
-  onOpenExtraTrainer: (key: string) => void;
-  onOpenSupport: (route: SupportRoute) => void;
+  onOpenExtraTrainer: (trainer: ExtraTrainer) => void;
+  onAccountLinked: (outcome: { claimerRetired: boolean }) => void;
+  /** Each only where it is possible. */
+  onRateApp?: () => void;
+  onOpenDevices?: () => void;
+  onWebSignOut?: () => void;
+  onDeleteAccount?: () => Promise<void>;
 }
 export const ProfileScreen = (props: ProfileScreenProps) => (
   <Room title={props.firstName || "Профиль"}>
     <Ways
       ways={{
         Экспромт: () => props.onOpenTrainerMode("trainer"),
-        Поддержка: () => props.onOpenSupport({ view: "home" }),
+        Поддержка: () => props.onSupport(),
       }}
     />
   </Room>

@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from "react";
+import { useCallback, useEffect, useRef } from "react";
 import type { RootSession } from "../root/boot-state";
 import { useRoot } from "../root/root";
 import type { BackHandler, BackSlot } from "../root/screen-state";
@@ -8,15 +8,22 @@ export interface SlotProps {
   session: RootSession;
 }
 
-/** Keeps the screen's own step back for the root, until the screen is gone. */
+/**
+ * Keeps the screen's own step back for the root, until the screen is gone. Screens that share a slot
+ * follow each other, and the old one leaves only after the new one has come.
+ */
 export function useBackSlot(slot: BackSlot): (handler: BackHandler | null) => void {
   const { backHandlers } = useRoot();
-  useEffect(() => () => void backHandlers.delete(slot), [backHandlers, slot]);
-  return useMemo(
-    () => (handler) => {
+  const own = useRef<BackHandler | null>(null);
+
+  const register = useCallback(
+    (handler: BackHandler | null) => {
       if (handler) backHandlers.set(slot, handler);
-      else backHandlers.delete(slot);
+      else if (backHandlers.get(slot) === own.current) backHandlers.delete(slot);
+      own.current = handler;
     },
     [backHandlers, slot],
   );
+  useEffect(() => () => register(null), [register]);
+  return register;
 }
