@@ -10,16 +10,10 @@ import { latestUnreadTicket } from "../ui/state/support-tickets";
 import { AppHeader } from "./AppHeader";
 import { handleBack, useHeaderShowsBack } from "./back";
 import { useShowsHeader, useShowsTabs } from "./chrome";
+import { fetchTabAhead } from "./effects/ahead";
 import { FrameNotices } from "./FrameNotices";
 import { HostBack } from "./HostBack";
 import { useHeaderHelp } from "./header-help";
-import {
-  CoursesScreen,
-  HomePremium,
-  KnowledgeScreen,
-  PracticeHubScreen,
-  ProfileScreen,
-} from "./lazy-screens";
 import { Overlays } from "./Overlays";
 import { openScreen } from "./open-screen";
 import { PullToRefresh } from "./PullToRefresh";
@@ -96,14 +90,6 @@ function Header() {
   );
 }
 
-const TAB_SCREENS: Record<TabKey, { preload(): Promise<boolean> }> = {
-  home: HomePremium,
-  courses: CoursesScreen,
-  practice_hub: PracticeHubScreen,
-  knowledge: KnowledgeScreen,
-  profile: ProfileScreen,
-};
-
 function Tabs() {
   const root = useRoot();
   const screen = useField(root.screen, "screen");
@@ -113,7 +99,7 @@ function Tabs() {
       active={tabOfScreen(screen)}
       profileDot={latestUnreadTicket(tickets ?? []) !== undefined}
       onSelect={(tab) => selectTab(root, tab)}
-      onPrefetch={(tab) => void TAB_SCREENS[tab].preload()}
+      onPrefetch={(tab) => fetchTabAhead(root, tab)}
     />
   );
 }

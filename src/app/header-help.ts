@@ -1,6 +1,6 @@
-import { useChromeHideState } from "../ui/state/chrome-hide";
 import { isRootTab } from "../ui/state/resume-place";
 import { type SectionHelpKey, sectionHelpKeyFor } from "../ui/state/section-help";
+import { useShowsHeader } from "./chrome";
 import { useField } from "./root/fields";
 import { useRoot } from "./root/root";
 
@@ -18,9 +18,9 @@ export function useHeaderHelp(): SectionHelpKey | null {
   const screen = useField(root.screen, "screen");
   const hasSession = useField(root.boot, "session") !== null;
   const isHomeServed = useHomeHelp();
-  const { header: isHeaderHidden } = useChromeHideState();
+  const showsHeader = useShowsHeader();
 
-  if (!root.nativeReady || !hasSession || isHeaderHidden) return null;
+  if (!root.nativeReady || !hasSession || !showsHeader) return null;
   if (isRootTab(screen) && (screen !== "home" || isHomeServed)) return null;
   return sectionHelpKeyFor(screen);
 }

@@ -116,3 +116,6 @@ export const loadWebSignOut = () => import("./rooms/web-sign-out");
 export const loadLeadMagnet = () => import("./rooms/lead-magnet");
 export const loadOnboardingSync = () => import("./rooms/onboarding-sync");
 export const loadSupportTickets = () => import("./rooms/support-tickets");
+export const loadOriginMove = () => import("./origin-move");
+export const loadPush = () => import("./rooms/push");
+export const loadTomorrowReminders = () => import("./rooms/tomorrow-reminder");

@@ -2,11 +2,11 @@
 const LATEST_MS = 500;
 
 /** Runs something that the start can do without, once, as soon as the page has a quiet moment. */
-export function runDeferred(action: () => void): void {
+export function runDeferred(action: () => void, latestMs = LATEST_MS): void {
   // Safari has no idle callbacks.
   if (typeof requestIdleCallback === "function") {
-    requestIdleCallback(() => action(), { timeout: LATEST_MS });
+    requestIdleCallback(() => action(), { timeout: latestMs });
   } else {
-    setTimeout(action, LATEST_MS / 2);
+    setTimeout(action, latestMs / 2);
   }
 }

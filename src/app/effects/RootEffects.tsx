@@ -1,12 +1,16 @@
 import { useAchievements } from "./achievements";
+import { useFetchAhead } from "./ahead";
 import { useFirstMinuteAhead } from "./first-minute";
 import { useReminderOffer } from "./first-value";
 import { useFreshFlags } from "./flags";
 import { useLeadStories } from "./lead-stories";
+import { useMemory } from "./memory";
 import { useNotices } from "./notices";
 import { useOnboardingGuard } from "./onboarding-guard";
 import { usePage } from "./page";
+import { usePush } from "./push";
 import { useRecentPractice } from "./recent-practice";
+import { useReminderHost } from "./reminder-host";
 import { useReports } from "./reports";
 import { useRituals } from "./rituals";
 import { useSupportLink, useSupportTickets } from "./support-tickets";
@@ -30,6 +34,10 @@ export function RootEffects() {
   useFirstMinuteAhead();
   useLeadStories();
   useOnboardingGuard();
+  usePush();
+  useReminderHost();
+  useMemory();
+  useFetchAhead();
   useReports();
   usePage();
   return null;

@@ -1,4 +1,4 @@
-import type { MessengerWebApp } from "../host/platform";
+import type { MessengerCloudStorage, MessengerWebApp } from "../host/platform";
 
 type Bridge = MessengerWebApp | null | undefined;
 
@@ -7,34 +7,45 @@ export const isInsideMessenger = (bridge: Bridge) =>
   Boolean(bridge?.initData?.trim() || bridge?.initDataUnsafe?.user);
 
 /** What the messenger keeps for this person on all devices. Never fails, and never keeps one waiting. */
-export function readTelegramCloudItem(
+export async function readTelegramCloudItem(
   bridge: Bridge,
   key: string,
   timeoutMs: number,
 ): Promise<string | null> {
-  const cloud = isInsideMessenger(bridge) ? bridge?.CloudStorage : undefined;
-  if (!cloud?.getItem) return Promise.resolve(null);
-
-  return new Promise((resolve) => {
-    const timer = setTimeout(() => resolve(null), timeoutMs);
-    const answer = (text: string | null) => {
-      clearTimeout(timer);
-      resolve(text);
-    };
-    try {
-      cloud.getItem?.(key, (error, text) => answer(error ? null : (text ?? null)));
-    } catch {
-      // Older messengers offer the storage and throw when it is used.
-      answer(null);
-    }
-  });
+  const text = await askCloud(bridge, timeoutMs, "getItem", key);
+  return typeof text === "string" ? text : null;
 }
 
-export function writeTelegramCloudItem(bridge: Bridge, key: string, value: string): void {
-  if (!isInsideMessenger(bridge)) return;
-  try {
-    bridge?.CloudStorage?.setItem?.(key, value);
-  } catch {
-    // The copy on this device is the one that counts.
-  }
+const CONFIRMATION_MS = 10_000;
+
+/** True once the messenger has confirmed it. Few wait for that: the copy on this device counts. */
+export const writeTelegramCloudItem = async (
+  bridge: Bridge,
+  key: string,
+  value: string,
+): Promise<boolean> => (await askCloud(bridge, CONFIRMATION_MS, "setItem", key, value)) === true;
+
+/** Undefined for an error, for silence, and outside the messenger. */
+function askCloud(
+  bridge: Bridge,
+  timeoutMs: number,
+  operation: keyof MessengerCloudStorage,
+  ...texts: string[]
+): Promise<unknown> {
+  const cloud = isInsideMessenger(bridge) ? bridge?.CloudStorage : undefined;
+  if (!cloud?.[operation]) return Promise.resolve();
+
+  return new Promise((resolve) => {
+    const timer = setTimeout(resolve, timeoutMs);
+    const answer = (error: unknown, value?: unknown) => {
+      clearTimeout(timer);
+      resolve(error ? undefined : value);
+    };
+    try {
+      (cloud as Record<string, (...args: unknown[]) => void>)[operation]?.(...texts, answer);
+    } catch (error) {
+      // Older messengers offer the storage and throw when it is used.
+      answer(error);
+    }
+  });
 }

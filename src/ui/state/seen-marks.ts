@@ -27,7 +27,7 @@ async function isMarkedAnywhere(mark: Mark, webApp?: WebApp): Promise<boolean> {
 
 function markEverywhere(mark: Mark, webApp?: WebApp) {
   markHere(mark);
-  writeTelegramCloudItem(webApp, mark.cloudKey, SEEN);
+  void writeTelegramCloudItem(webApp, mark.cloudKey, SEEN);
 }
 
 const welcomeMark = (key: string): Mark => ({

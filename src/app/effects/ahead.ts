@@ -1,0 +1,56 @@
+import { useEffect, useState } from "react";
+import { prefetchProfileWave1 } from "../../api/profile";
+import { prefetchProfileInbox } from "../../api/records";
+import type { ScreenKey, TabKey } from "../../core/screen-key";
+import { useShowsTabs } from "../chrome";
+import { PracticeHubScreen } from "../lazy-screens";
+import { useField } from "../root/fields";
+import { type Root, useRoot } from "../root/root";
+import { refreshSupportTickets } from "./support-tickets";
+
+const HUB_CODE_MS = 1500;
+
+const WITH_TRAINERS: readonly ScreenKey[] = ["practice_hub", "tongue_deck", "trainer", "speech"];
+
+/** Fetches what comes next while somebody looks at what is there. */
+export function useFetchAhead(): void {
+  const root = useRoot();
+  const token = useField(root.boot, "session")?.accessToken;
+  const isReady = useField(root.boot, "phase") === "ready";
+  const screen = useField(root.screen, "screen");
+  const showsTabs = useShowsTabs();
+  const [hasSeenHome, setSeenHome] = useState(false);
+  const isAtHome = isReady && (screen === "home" || screen === "complete");
+  if (isAtHome && !hasSeenHome) setSeenHome(true);
+  const isSettled = isReady && (hasSeenHome || showsTabs);
+
+  useEffect(() => {
+    const timer = setTimeout(PracticeHubScreen.preload, HUB_CODE_MS);
+    return () => clearTimeout(timer);
+  }, []);
+
+  useEffect(() => {
+    if (!token || !isSettled) return;
+    prefetchProfileWave1(token);
+    prefetchProfileInbox(token, () => refreshSupportTickets(root));
+    withWarmup(({ scheduleSectionWarmup }) => scheduleSectionWarmup(token));
+  }, [root, token, isSettled]);
+
+  const hasSession = token !== undefined;
+  useEffect(() => {
+    if (!hasSession || !isReady) return;
+    const isHub = screen === "practice_hub";
+    withWarmup(({ prefetchTrainerChunks, prefetchTrainerRounds }) => {
+      if (WITH_TRAINERS.includes(screen)) prefetchTrainerChunks();
+      if (isHub || screen === "home") prefetchTrainerRounds();
+    });
+  }, [hasSession, isReady, screen]);
+}
+
+/** A finger is on its way to the tab. */
+export const fetchTabAhead = ({ boot }: Root, tab: TabKey) =>
+  withWarmup(({ prefetchTab }) => prefetchTab(boot.get().session?.accessToken, tab));
+
+/** Comes late itself. Without it, screens load what they need when they open. */
+const withWarmup = (act: (warmup: typeof import("../section-warmup")) => void) =>
+  void import("../section-warmup").then(act, () => {});

@@ -1,0 +1,80 @@
+import { useEffect, useEffectEvent, useRef } from "react";
+import { isAndroidShell } from "../../core/host/kind";
+import { recordPushOpen } from "../../core/telemetry/app-open";
+import { subscribeResultSeen } from "../../ui/state/result-seen";
+import { isRootTab } from "../../ui/state/resume-place";
+import { requestSupportEntry } from "../../ui/state/support-entry";
+import { loadPush } from "../lazy-screens";
+import { openSupportRoute } from "../navigation";
+import { openScreen } from "../open-screen";
+import type { PushRoute } from "../rooms/push";
+import { useField } from "../root/fields";
+import { type Root, useRoot } from "../root/root";
+
+/** Notifications of the phone apps: where a tapped one leads, and when to ask for them. */
+export function usePush(): void {
+  const root = useRoot();
+  const token = useField(root.boot, "session")?.accessToken;
+  const isOnboarded = useField(root.person, "isOnboarded");
+  const flags = useField(root.data, "flags");
+  const isOnPlatform = isAndroidShell() ? flags.android_push_v1 : flags.ios_push_v1;
+  const mayPush = Boolean(root.nativeReady) && isOnPlatform && flags.notify_privacy_v1;
+  const pushToken = mayPush && isOnboarded ? token : undefined;
+
+  useEffect(() => (pushToken ? followPushes(root, pushToken) : undefined), [root, pushToken]);
+  useSoftAsk(pushToken !== undefined && flags.push_soft_ask_v1);
+}
+
+function followPushes(root: Root, accessToken: string): () => void {
+  let stop = () => {};
+  let hasEnded = false;
+  loadPush().then(
+    ({ startIosPush }) => {
+      if (!hasEnded) stop = startIosPush({ accessToken, open: (route) => followPush(root, route) });
+    },
+    () => {},
+  );
+  return () => {
+    hasEnded = true;
+    stop();
+  };
+}
+
+/** Nobody is taken out of a practice. */
+export function followPush(root: Root, route: PushRoute): void {
+  recordPushOpen(route);
+  if (!isRootTab(root.screen.get().screen)) return;
+  if (route === "practice") openScreen(root, "practice_hub");
+  else if (route === "courses") openScreen(root, "courses");
+  else if (route === "support" && root.data.get().flags.support_chat) {
+    openSupportRoute(root, { view: "home" });
+  } else {
+    openScreen(root, "home");
+    if (route !== "today") requestSupportEntry();
+  }
+}
+
+/** After a result, as soon as the person is back on a tab: they know now what they would be reminded of. */
+function useSoftAsk(isOn: boolean) {
+  const root = useRoot();
+  const isAtTab = isRootTab(useField(root.screen, "screen"));
+  const hasCountedDay = useField(root.sheets, "countedDay") !== null;
+  const hasSeenResult = useRef(false);
+  const isQuiet = isAtTab && !hasCountedDay;
+
+  const askWhenQuiet = useEffectEvent(() => {
+    if (!hasSeenResult.current || !isQuiet) return;
+    hasSeenResult.current = false;
+    root.sheets.set({ pushAsk: true });
+  });
+  useEffect(() => {
+    if (!isOn) return undefined;
+    return subscribeResultSeen(() => {
+      hasSeenResult.current = true;
+      askWhenQuiet();
+    });
+  }, [isOn]);
+  useEffect(() => {
+    if (isOn && isQuiet) askWhenQuiet();
+  }, [isOn, isQuiet]);
+}
