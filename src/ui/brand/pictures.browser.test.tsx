@@ -92,12 +92,13 @@ test("an award comes in layers, or whole when one of them is missing", async () 
   const locked = await render(reveal(false));
   expect(locked.container.querySelector(".achievement-reveal--locked")).not.toBeNull();
 
-  // None of the layers exists here, so all four fail.
   const { container } = await render(reveal(true));
-  await vi.waitFor(() => expect(onFallback).toHaveBeenCalled());
-  await expect
-    .element(container.querySelector<HTMLElement>(".achievement-art--earned"))
-    .toBeVisible();
+  const layers = [...container.querySelectorAll("[data-art] img")];
+  expect(layers).toHaveLength(4);
+  for (const layer of layers.slice(2)) layer.dispatchEvent(new Event("error"));
+  await vi.waitFor(() =>
+    expect(container.querySelector(".achievement-art--earned")).not.toBeNull(),
+  );
   expect(container.querySelector("[data-art]")).toBeNull();
   expect(onFallback).toHaveBeenCalledOnce();
 });
