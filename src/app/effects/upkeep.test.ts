@@ -1,0 +1,175 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { SAFE_FEATURE_DEFAULTS } from "../../api/flags";
+import { invalidateCache, notifyPracticeSaved } from "../../core/api/cache";
+import { fakeNetwork, type SentCall } from "../../core/api/testing";
+import { memoryStorage, signIn } from "../../core/util/testing";
+import type { ProgressRitual } from "../../ui/state/rewards";
+import { createRoot, type Root } from "../root/root";
+import { watchAchievements } from "./achievements";
+import { followPush } from "./push";
+import { refreshSupportTickets } from "./support-tickets";
+import { watchVisits } from "./visits";
+
+/** The page, which can be out of sight. */
+const page = Object.assign(new EventTarget(), { hidden: false });
+
+function hidePage(isHidden: boolean) {
+  page.hidden = isHidden;
+  page.dispatchEvent(new Event("visibilitychange"));
+}
+
+const answers: Record<string, (call: SentCall) => unknown> = {};
+let calls: SentCall[];
+const countOf = (path: string) => calls.filter(({ url }) => url.endsWith(path)).length;
+const settle = () => vi.advanceTimersByTimeAsync(0);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal("document", page);
+  vi.stubGlobal("window", new EventTarget());
+  vi.stubGlobal("requestAnimationFrame", (draw: () => void) => setTimeout(draw, 16));
+  vi.stubGlobal("cancelAnimationFrame", clearTimeout);
+  vi.stubGlobal("localStorage", memoryStorage());
+  vi.stubGlobal("sessionStorage", memoryStorage());
+  page.hidden = false;
+  invalidateCache();
+  for (const path of Object.keys(answers)) delete answers[path];
+  calls = fakeNetwork(async (call) => {
+    const [, answer] = Object.entries(answers).find(([path]) => call.url.endsWith(path)) ?? [];
+    return answer ? Response.json(await answer(call)) : 503;
+  });
+});
+afterEach(() => void vi.useRealTimers());
+
+function openRoot(flags: Partial<typeof SAFE_FEATURE_DEFAULTS> = {}) {
+  const root = createRoot();
+  const accessToken = signIn("anna");
+  const profile = { id: "anna", status: "active", locale: "ru" };
+  root.boot.set({ session: { accessToken, expiresIn: 3600, profile } });
+  root.data.set({ flags: { ...SAFE_FEATURE_DEFAULTS, ...flags } });
+  const celebrated: ProgressRitual[] = [];
+  root.upkeep.celebrate = (ritual) => void (ritual && celebrated.push(ritual));
+  return { root, token: accessToken, celebrated };
+}
+
+const AWARDS = "/v1/me/achievement-events";
+const award = (id: string) => ({
+  id,
+  code: `streak_${id}`,
+  title: `${id} дней`,
+  description: "Подряд",
+  unlockedAt: "2026-03-09T12:00:00Z",
+});
+
+test("awards are looked for now and then, after a practice, and never out of sight", async () => {
+  const { root, token } = openRoot();
+  answers[AWARDS] = () => ({ events: [] });
+  page.hidden = true;
+  const stop = watchAchievements(root, token);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(countOf(AWARDS)).toBe(0);
+
+  hidePage(false);
+  await settle();
+  expect(countOf(AWARDS)).toBe(1);
+  await vi.advanceTimersByTimeAsync(30_000);
+  notifyPracticeSaved();
+  await settle();
+  expect(countOf(AWARDS)).toBe(3);
+
+  stop();
+  hidePage(false);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(countOf(AWARDS)).toBe(3);
+});
+
+test("what happens during a look leads to one more, and only one", async () => {
+  const { root, token } = openRoot();
+  answers[AWARDS] = () => new Promise((resolve) => setTimeout(resolve, 500, { events: [] }));
+  const stop = watchAchievements(root, token);
+  await settle();
+  notifyPracticeSaved();
+  notifyPracticeSaved();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(countOf(AWARDS)).toBe(2);
+  stop();
+});
+
+test("an award that was celebrated before is only confirmed", async () => {
+  const { root, token, celebrated } = openRoot();
+  localStorage.setItem("sanvel.reward-seen.v1:anna", JSON.stringify(["event:7"]));
+  answers[AWARDS] = () => ({ events: [award("7"), award("14")] });
+  const stop = watchAchievements(root, token);
+  await settle();
+  expect(celebrated).toMatchObject([{ eventId: "14", headline: "Новое достижение" }]);
+  expect([countOf("/7/ack"), countOf("/14/ack")]).toEqual([1, 0]);
+  stop();
+});
+
+const VISIT = "/v1/me/visit";
+
+test("coming back counts as a visit once a day", async () => {
+  const { root, celebrated } = openRoot();
+  let visits = 0;
+  answers[VISIT] = () => {
+    visits += 1;
+    return {
+      streak: 3,
+      isNewDay: visits === 1,
+      pendingRitualAchievementCode: "visit_3",
+      pendingRitual: visits === 1 && { achievementsUnlocked: [{ code: "visit_3", title: "Три" }] },
+    };
+  };
+  const stop = watchVisits(root);
+  expect(root.data.get().visitStreak?.streak).toBe(1);
+  await settle();
+  expect(root.data.get().visitStreak?.streak).toBe(3);
+  expect(celebrated).toMatchObject([
+    { headline: "Серия сохранена", visitAchievementCode: "visit_3" },
+  ]);
+
+  for (let time = 0; time < 3; time += 1) {
+    hidePage(true);
+    hidePage(false);
+    await settle();
+  }
+  // The first return makes sure that the new day is known.
+  expect(countOf(VISIT)).toBe(2);
+
+  vi.setSystemTime(Date.now() + 24 * 60 * 60 * 1000);
+  hidePage(false);
+  await settle();
+  expect(countOf(VISIT)).toBe(3);
+  stop();
+});
+
+const TICKETS = "/v1/support/tickets";
+
+test("support is asked at most every five seconds, unless something has changed", async () => {
+  const { root } = openRoot({ support_chat: true });
+  const ticket = { id: "1", kind: "idea", message: "Тише", lastMessageAt: "2026", unread: true };
+  answers[TICKETS] = () => ({ tickets: [ticket] });
+  await refreshSupportTickets(root);
+  await refreshSupportTickets(root);
+  expect(root.recent.get().supportTickets).toEqual([ticket]);
+  expect(countOf(TICKETS)).toBe(1);
+  await refreshSupportTickets(root, { force: true });
+  expect(countOf(TICKETS)).toBe(2);
+  vi.advanceTimersByTime(5000);
+  await refreshSupportTickets(root);
+  expect(countOf(TICKETS)).toBe(3);
+});
+
+test.each([
+  ["home", "practice", "practice_hub"],
+  ["courses", "today", "home"],
+  ["profile", "support", "home"],
+  ["trainer", "practice", "trainer"],
+] as const)("a push tapped on %s for %s leads to %s", (screen, route, expected) => {
+  const { root } = openRoot();
+  root.screen.set({ screen });
+  followPush(root, route);
+  expect(screenOf(root)).toBe(expected);
+});
+
+const screenOf = (root: Root) => root.screen.get().screen;
