@@ -3,6 +3,7 @@ import { appSurvey } from "./families/app-survey";
 import { auth } from "./families/auth";
 import { bootstrap } from "./families/bootstrap";
 import { calendar } from "./families/calendar";
+import { coach } from "./families/coach";
 import { courseRatings } from "./families/course-ratings";
 import { courses } from "./families/courses";
 import { dailyPractice } from "./families/daily-practice";
@@ -39,6 +40,7 @@ export const families: Family[] = [
   auth,
   bootstrap,
   calendar,
+  coach,
   courseRatings,
   courses,
   dailyPractice,

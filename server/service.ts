@@ -66,7 +66,9 @@ export class Service {
     for (const [hash, { expiresAt }] of Object.entries(this.state.tokens)) {
       if (expiresAt + RENEWAL_MS <= now) delete this.state.tokens[hash];
     }
-    const accessToken = randomBytes(32).toString("base64url");
+    // The app keeps the accounts of one device apart by the name in the token. Its end is the secret.
+    const owner = Buffer.from(JSON.stringify({ sub: account.id })).toString("base64url");
+    const accessToken = `local.${owner}.${randomBytes(32).toString("base64url")}`;
     this.state.tokens[hashOf(accessToken)] = {
       accountId: account.id,
       expiresAt: now + TOKEN_LIFE_MS,

@@ -1,0 +1,98 @@
+import type { CoachAnalysis } from "../../src/api/schemas/coach-analysis";
+import type { SpeechMetrics } from "../../src/api/schemas/speech-metrics";
+import type { AnalyzeRequest } from "../../src/voice/analyze-request";
+import { detectSpeechMarks } from "../../src/voice/marks/detect";
+import { countTranscriptWords } from "../../src/voice/marks/resolve";
+import type { PlannedTake } from "../state";
+import { prepareAnswer, withQuotesFrom } from "./prepared-answer";
+import { type CoachTexts, countHits, type Scores } from "./texts";
+import { analyseWords } from "./written-answer";
+
+export interface Analysed {
+  transcript: string;
+  analysis: CoachAnalysis;
+  speaker?: string;
+}
+
+/** Where a take stands among those of its task. */
+export interface Attempt {
+  /** 1 for a first take. */
+  attempt: number;
+  /** Whose prepared answer the first take was. */
+  speaker?: string;
+  before?: Scores;
+}
+
+/**
+ * What the coach makes of a take. Nobody listens to recordings here: they get a transcript that was
+ * planned for them, or one that is prepared for their task.
+ */
+export function analyse(
+  texts: CoachTexts,
+  request: AnalyzeRequest,
+  place: Attempt,
+  planned: PlannedTake = {},
+): Analysed {
+  const prepared = request.mode === "voice" ? prepareAnswer(texts, request, place) : undefined;
+  const written = request.mode === "text" ? request.text : undefined;
+  const transcript = planned.transcript ?? written ?? prepared?.transcript ?? "";
+  const isPrepared = prepared && planned.transcript === undefined;
+  const isOffTopic =
+    planned.outcome === undefined && planned.transcript === undefined && written !== undefined
+      ? isBesideTheTask(texts, request, written)
+      : planned.outcome === "off_topic";
+
+  let analysis: CoachAnalysis;
+  if (isPrepared && !planned.scores && !isOffTopic) {
+    analysis = prepared.analysis;
+  } else if (prepared && request.scenarioId.startsWith("erudition-")) {
+    // A row of words has no thought, reason and conclusion to speak of.
+    analysis = withQuotesFrom(transcript, prepared.analysis);
+  } else {
+    analysis = analyseWords(texts, {
+      text: transcript,
+      scenarioId: request.scenarioId,
+      scores: planned.scores,
+      isOffTopic,
+      before: place.before,
+    });
+  }
+  if (request.mode === "voice") {
+    const pace = isPrepared ? prepared.pace : undefined;
+    analysis = { ...analysis, speechMetrics: metricsOf(request, transcript, pace) };
+  }
+  return {
+    transcript,
+    analysis: { ...analysis, ...planned.analysis } as CoachAnalysis,
+    speaker: prepared?.speaker,
+  };
+}
+
+/** No word of the task, and nothing that the speaker wants. */
+function isBesideTheTask({ patterns }: CoachTexts, request: AnalyzeRequest, text: string): boolean {
+  const { scenarioTitle, scenarioPrompt, targetOutcome, userGoal = "" } = request;
+  const task = [scenarioTitle, scenarioPrompt, targetOutcome, userGoal].join(" ").toLowerCase();
+  const beginnings = (task.match(/\p{L}{5,}/gu) ?? []).map((word) =>
+    word.replaceAll("ё", "е").slice(0, 5),
+  );
+  return countHits(text, beginnings) === 0 && countHits(text, patterns.signals.goalFit.up) === 0;
+}
+
+/** A test recording is short; the pace of a prepared answer is its speaker's. */
+function metricsOf(
+  request: Extract<AnalyzeRequest, { mode: "voice" }>,
+  transcript: string,
+  pace?: number,
+): SpeechMetrics {
+  const wordCount = countTranscriptWords(transcript);
+  const durationSec = Math.min(180, Math.max(0.1, request.audioDurationSec));
+  return {
+    wordCount,
+    durationSec,
+    wordsPerMinute: pace ?? Math.round((wordCount * 60) / durationSec),
+    paceSource: "transcript_recording_duration",
+    ...(request.audioFeatures && { audioFeatures: request.audioFeatures }),
+    marksVersion: "speech-marks-v1",
+    marks: detectSpeechMarks(transcript),
+  };
+}

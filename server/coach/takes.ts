@@ -1,0 +1,88 @@
+import type { CoachAnalysis, CriterionScores } from "../../src/api/schemas/coach-analysis";
+import type { CoachSession, CoachTrainingLink } from "../../src/api/schemas/coach-session";
+import type { AnalyzeRequest } from "../../src/voice/analyze-request";
+
+export interface TakeStage {
+  stage: "transcribing" | "analyzing";
+  ms: number;
+  /** The first words that were understood. */
+  firstHeard?: string;
+  wordsPerMinute?: number;
+}
+
+/** What the coach keeps of a take. Its sound is not among it. */
+export interface CoachTake {
+  sessionId: string;
+  clientSessionId: string;
+  mode: AnalyzeRequest["mode"];
+  scenarioId: string;
+  scenarioTitle: string;
+  context: { scenarioPrompt: string; targetOutcome: string; userGoal?: string };
+  training?: CoachTrainingLink;
+  firstRunAttempt?: 1 | 2 | 3;
+  /** Whose prepared answer stands in for the recording. */
+  speaker?: string;
+  arrivedAt: number;
+  /** How long it waits before the first stage. */
+  queuedMs: number;
+  stages: TakeStage[];
+  /** Why nothing comes of it. */
+  failure?: { status: number; code: string };
+  saveToHistory: boolean;
+  transcript: string | null;
+  /** They stay for the trend when the rest is forgotten. */
+  scores: CriterionScores;
+  /** Without the speaker's words when the take stays out of the history. */
+  analysis: CoachAnalysis | null;
+  vote?: { helpful: boolean; ratedAt: string; reasons?: string[]; comment?: string | null };
+}
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+export const readyAt = ({ arrivedAt, queuedMs, stages }: CoachTake) =>
+  stages.reduce((time, { ms }) => time + ms, arrivedAt + queuedMs);
+
+export const isFailed = (take: CoachTake, now: number) =>
+  take.failure !== undefined && readyAt(take) <= now;
+
+export function statusOf(take: CoachTake, now: number): CoachSession["status"] {
+  if (now < take.arrivedAt + take.queuedMs) return "queued";
+  if (now < readyAt(take)) return "running";
+  return take.failure ? "failed" : "succeeded";
+}
+
+function stageAt({ arrivedAt, queuedMs, stages }: CoachTake, now: number): TakeStage | undefined {
+  let end = arrivedAt + queuedMs;
+  return stages.find(({ ms }) => {
+    end += ms;
+    return now < end;
+  });
+}
+
+/** What is left of the analysis: a take that stays out of the history is forgotten after a day. */
+export const analysisOf = (take: CoachTake, now: number) =>
+  take.saveToHistory || now < readyAt(take) + DAY_MS ? take.analysis : null;
+
+export function sessionOf(take: CoachTake, now: number): CoachSession {
+  const status = statusOf(take, now);
+  const isOver = status === "succeeded" || status === "failed";
+  const { ms: _, ...underWay } = stageAt(take, now) ?? { ms: 0 };
+  const time = (ms: number) => new Date(ms).toISOString();
+  return {
+    sessionId: take.sessionId,
+    scenarioId: take.scenarioId,
+    scenarioTitle: take.scenarioTitle,
+    status,
+    progress: {
+      stage: status === "succeeded" ? "ready" : status === "failed" ? "failed" : "queued",
+      ...(status === "running" && underWay),
+      createdAt: time(take.arrivedAt),
+      updatedAt: time(Math.min(now, readyAt(take))),
+      completedAt: isOver ? time(readyAt(take)) : null,
+      totalElapsedMs: Math.min(now, readyAt(take)) - take.arrivedAt,
+    },
+    training: take.training,
+    transcript: status === "succeeded" ? take.transcript : null,
+    analysis: status === "succeeded" ? analysisOf(take, now) : null,
+  };
+}

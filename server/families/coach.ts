@@ -1,0 +1,284 @@
+import { randomUUID } from "node:crypto";
+import { setTimeout as wait } from "node:timers/promises";
+import type { AnalysisResponse, CoachAnalysis } from "../../src/api/schemas/coach-analysis";
+import type { CoachTrainingLink } from "../../src/api/schemas/coach-session";
+import {
+  ERUDITION_SCENARIO_ID,
+  IMPROMPTU_MIN_ANALYSIS_SEC,
+  IMPROMPTU_SCENARIO_ID,
+  isSituationKey,
+  SELF_INTRO_SCENARIO_ID,
+} from "../../src/api/trainer-constants";
+import type { AnalyzeRequest } from "../../src/voice/analyze-request";
+import { readBody, refuse } from "../answers";
+import { type Analysed, type Attempt, analyse } from "../coach/analyse";
+import { stagesOf } from "../coach/stages";
+import { readTakeRequest } from "../coach/take-request";
+import { analysisOf, type CoachTake, isFailed, readyAt, sessionOf, statusOf } from "../coach/takes";
+import coachTexts from "../content/coach.json" with { type: "json" };
+import { defineFamily } from "../family";
+import type { Service } from "../service";
+import type { Account, PlannedTake } from "../state";
+import { firstMinuteReason, noteAnalysis } from "./progress";
+import { returnUse, spendUse, type UsageKey, usageCounter } from "./quotas";
+
+const KEPT_TAKES = 300;
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** Takes come in, are analysed in stages, and can be looked up by either side's id. */
+export const coach = defineFamily({
+  name: "coach",
+  account: () => ({
+    /** Newest first. */
+    takes: [] as CoachTake[],
+    /** Ids of takes that will be analysed whatever the counters say. */
+    free: [] as string[],
+  }),
+  content: coachTexts,
+  routes(app, service) {
+    app.post("/v1/speech/analyze", async (c) => {
+      const account = service.account(c);
+      const request = readTakeRequest(await readBody(c));
+
+      const known = findTake(account, { clientSessionId: request.clientSessionId });
+      if (known && !isFailed(known, service.now())) {
+        if (statusOf(known, service.now()) !== "succeeded") {
+          refuse(409, "COACH_SESSION_ALREADY_EXISTS");
+        }
+        const analysis = analysisOf(known, service.now());
+        if (!analysis) refuse(409, "COACH_SESSION_ALREADY_EXISTS");
+        return c.json(fullAnswer(known, { transcript: known.transcript, analysis }));
+      }
+
+      const { take, result, isQueued } = acceptTake(service, account, request);
+      if (isQueued) return c.json({ status: "queued", sessionId: take.sessionId }, 202);
+
+      await untilReady(service, take, c.req.raw.signal);
+      if (take.failure) {
+        const { status, code } = take.failure;
+        refuse(status, code, { attemptRefunded: true });
+      }
+      if (take.mode === "voice") c.header("x-sanvel-analysis-timed", "1");
+      return c.json(fullAnswer(take, result));
+    });
+
+    app.get("/v1/speech/sessions/by-client/:id", (c) => {
+      const clientSessionId = c.req.param("id").toLowerCase();
+      const take = findTake(service.account(c), { clientSessionId });
+      if (!take) refuse(404, "COACH_SESSION_NOT_FOUND");
+      return c.json({ session: sessionOf(take, service.now()) });
+    });
+
+    app.get("/v1/speech/sessions/latest", (c) => {
+      const { takes } = coach.of(service.account(c));
+      const now = service.now();
+      const scenarioId = c.req.query("scenarioId");
+      const take = takes.find((one) => one.saveToHistory && one.scenarioId === scenarioId);
+      if (!take) return c.json({ session: null });
+      const { sessionId, status, transcript, analysis } = sessionOf(take, now);
+      const plainStatus = status === "running" ? "queued" : status;
+      return c.json({
+        session: { sessionId, scenarioId, status: plainStatus, transcript, analysis },
+      });
+    });
+
+    app.get("/v1/speech/sessions/:id", (c) => {
+      const take = takeById(service.account(c), c.req.param("id"));
+      return c.json({ session: sessionOf(take, service.now()) });
+    });
+
+    app.post("/v1/speech/sessions/:id/client-timing", (c) => {
+      takeById(service.account(c), c.req.param("id"));
+      return c.json({ ok: true });
+    });
+  },
+});
+
+export const findTake = (account: Account, wanted: Partial<CoachTake>): CoachTake | undefined =>
+  coach
+    .of(account)
+    .takes.find((take) =>
+      Object.entries(wanted).every(([key, value]) => take[key as keyof CoachTake] === value),
+    );
+
+export const takeById = (account: Account, id: string): CoachTake =>
+  findTake(account, { sessionId: id.toLowerCase() }) ?? refuse(404, "COACH_SESSION_NOT_FOUND");
+
+/** Lets a take that hasn't come in yet be analysed without a use of its trainer. */
+export function grantTake(account: Account, clientSessionId: string): void {
+  coach.of(account).free.push(clientSessionId.toLowerCase());
+}
+
+function acceptTake(service: Service, account: Account, request: AnalyzeRequest) {
+  const own = coach.of(account);
+  const place = placeOf(service, account, request);
+  assertWanted(service, account, request);
+  const counter = place.attempt > 1 ? undefined : counterFor(account, request);
+  if (counter && !usageCounter(service, account, counter).allowed) {
+    refuse(429, "QUOTA_LIMIT_REACHED");
+  }
+
+  const planned = service.nextPlannedTake();
+  const result = analyse(coach.content(service), request, place, planned);
+  const failure = failureOf(request, planned);
+  const take: CoachTake = {
+    sessionId: randomUUID(),
+    clientSessionId: request.clientSessionId,
+    mode: request.mode,
+    scenarioId: request.scenarioId,
+    scenarioTitle: request.scenarioTitle,
+    context: {
+      scenarioPrompt: request.scenarioPrompt,
+      targetOutcome: request.targetOutcome,
+      userGoal: request.userGoal,
+    },
+    training: place.training,
+    firstRunAttempt: request.firstRunFlow && (request.firstRunAttempt ?? 1),
+    speaker: result.speaker,
+    arrivedAt: service.now(),
+    ...stagesOf(request.mode, result, planned),
+    failure,
+    saveToHistory: request.saveToHistory,
+    scores: result.analysis.scores,
+    transcript: request.saveToHistory ? result.transcript : null,
+    analysis: request.saveToHistory ? result.analysis : withoutWords(result.analysis),
+  };
+  // A failed take that is sent again under its old id begins anew.
+  const others = own.takes.filter((one) => one.clientSessionId !== take.clientSessionId);
+  own.takes = [take, ...others].slice(0, KEPT_TAKES);
+  if (place.first) {
+    place.first.training = { role: "first", ...place.first.training };
+    place.first.training.childClientSessionId = take.clientSessionId;
+  }
+
+  // Typed answers of the text coach are counted by the app itself.
+  const isCountedHere = counter && (take.mode === "voice" || counter === "speech");
+  if (isCountedHere) spendUse(service, account, counter);
+  if (failure && isCountedHere) returnUse(service, account, counter);
+  if (!failure) {
+    noteAnalysis(service, account, {
+      scores: result.analysis.scores,
+      quote: take.saveToHistory ? quoteOf(result.analysis) : undefined,
+      isFirstMinute: request.training?.firstMinute,
+    });
+  }
+  return { take, result, isQueued: planned?.queuedMs !== undefined };
+}
+
+const quoteOf = ({ highlights, evidence }: CoachAnalysis) =>
+  highlights.find(({ kind }) => kind === "confident")?.phrase ?? evidence.at(-1)?.quote;
+
+interface Place extends Attempt {
+  first?: CoachTake;
+  training?: CoachTrainingLink;
+}
+
+/** Finds the attempt before this one, and refuses one too many. */
+function placeOf(service: Service, account: Account, request: AnalyzeRequest): Place {
+  if (request.firstRunAttempt) return firstRunPlace(service, account, request);
+  const { training, repeatOfSessionId } = request;
+  const first =
+    training?.firstSessionId && findTake(account, { sessionId: training.firstSessionId });
+  if (!first) {
+    const isFirstMinute = training?.firstMinute && { firstMinute: true as const };
+    const link = training && { role: "first" as const, repeatOfSessionId, ...isFirstMinute };
+    return { attempt: 1, training: link };
+  }
+
+  const childId = first.training?.childClientSessionId;
+  const child = childId && findTake(account, { clientSessionId: childId });
+  const isUsed = child && !child.failure && childId !== request.clientSessionId;
+  if (isUsed || first.training?.role === "second") refuse(409, "COACH_TRAINING_COMPLETED");
+  return {
+    attempt: 2,
+    first,
+    speaker: first.speaker,
+    before: first.scores,
+    training: { role: "second", firstSessionId: first.sessionId },
+  };
+}
+
+/** The second and the third take of the first run both follow its first. */
+function firstRunPlace(service: Service, account: Account, request: AnalyzeRequest): Place {
+  const { firstRunAttempt = 2, previousSessionId = "" } = request;
+  const first = findTake(account, { sessionId: previousSessionId, firstRunAttempt: 1 });
+  if (!first || first.failure) refuse(403, "COACH_FIRST_RUN_NOT_ALLOWED");
+  if (service.now() - first.arrivedAt > DAY_MS) refuse(409, "COACH_FIRST_RUN_EXPIRED");
+  const used = coach
+    .of(account)
+    .takes.find(
+      (take) =>
+        take.firstRunAttempt === firstRunAttempt &&
+        take.arrivedAt >= first.arrivedAt &&
+        !take.failure,
+    );
+  if (used) refuse(409, "COACH_FIRST_RUN_ATTEMPT_USED");
+  return { attempt: firstRunAttempt, speaker: first.speaker, before: first.scores };
+}
+
+function assertWanted(service: Service, account: Account, request: AnalyzeRequest): void {
+  if (request.training?.firstMinute) {
+    const reason = firstMinuteReason(service, account);
+    if (reason === "flag_off") refuse(403, "FIRST_MINUTE_DISABLED");
+    if (reason !== "ok") refuse(409, "FIRST_MINUTE_NOT_ELIGIBLE");
+  }
+  if (request.scenarioId === IMPROMPTU_SCENARIO_ID && request.mode === "voice") {
+    if (!service.isOn(account, "impromptu_ai")) refuse(403, "IMPROMPTU_AI_DISABLED");
+    if (request.audioDurationSec < IMPROMPTU_MIN_ANALYSIS_SEC) refuse(400, "COACH_AUDIO_TOO_SHORT");
+  }
+}
+
+/** The counter that a first take uses up; the first steps of newcomers are free. */
+function counterFor(account: Account, request: AnalyzeRequest): UsageKey | undefined {
+  const { scenarioId, firstRunPhrase, training, clientSessionId } = request;
+  const isFree = coach.of(account).free.includes(clientSessionId);
+  if (isFree || firstRunPhrase || training?.firstMinute) return undefined;
+  if (scenarioId === IMPROMPTU_SCENARIO_ID) return "impromptu";
+  if (scenarioId === SELF_INTRO_SCENARIO_ID) return "diagnosis";
+  if (scenarioId === ERUDITION_SCENARIO_ID) return "erudition";
+  if (scenarioId === "speech-structure-review") return "speech";
+  return isSituationKey(scenarioId) ? "persuasion" : undefined;
+}
+
+function failureOf(request: AnalyzeRequest, planned?: PlannedTake): CoachTake["failure"] {
+  const isSilent =
+    request.mode === "voice" && request.audioFeatures?.reliability === "insufficient_signal";
+  if (planned?.outcome === "not_heard" || (!planned && isSilent)) {
+    return { status: 422, code: "COACH_SPEECH_NOT_HEARD" };
+  }
+  if (planned?.outcome !== "failed") return undefined;
+  return { status: 503, code: "COACH_TEMPORARILY_UNAVAILABLE" };
+}
+
+/** What may be kept of somebody who wants no history. */
+const withoutWords = ({
+  scoreReasons: _reasons,
+  speechMetrics: _metrics,
+  ...analysis
+}: CoachAnalysis): CoachAnalysis => ({ ...analysis, evidence: [], highlights: [] });
+
+/** The answer stays open meanwhile. A client that has given up is not waited for. */
+async function untilReady(service: Service, take: CoachTake, client: AbortSignal): Promise<void> {
+  while (service.now() < readyAt(take) && !client.aborted) {
+    await wait(Math.min(50, readyAt(take) - service.now()), undefined, { ref: false });
+  }
+}
+
+const fullAnswer = (
+  take: CoachTake,
+  { transcript, analysis }: Pick<Analysed, "analysis"> & { transcript: string | null },
+): AnalysisResponse => ({
+  sessionId: take.sessionId,
+  mode: take.mode,
+  transcript,
+  analysis,
+  usage: {
+    model: "sanvel-local",
+    transcriptionModel: take.mode === "voice" ? "sanvel-local" : null,
+    inputTokens: null,
+    outputTokens: null,
+    costUsd: null,
+    latencyMs: readyAt(take) - take.arrivedAt,
+  },
+  privacy: { zeroDataRetention: true, rawAudioStored: false, historySaved: take.saveToHistory },
+});
