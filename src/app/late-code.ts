@@ -1,5 +1,7 @@
 import { plugInStoryViewer } from "../ui/help/story-viewer";
+import { plugInLevelChallengesUi } from "../ui/state/challenge";
 import { plugInDialogs } from "../ui/state/dialogs";
+import { plugInTrainerLevelsUi } from "../ui/state/levels";
 import { plugInRitualRules } from "../ui/state/rewards";
 import { DialogsApp } from "./lazy-screens";
 
@@ -10,5 +12,7 @@ import { DialogsApp } from "./lazy-screens";
 export function plugInLateCode(): void {
   plugInDialogs(DialogsApp);
   plugInRitualRules(() => import("./rooms/ritual-rules"));
+  plugInTrainerLevelsUi(() => import("./rooms/levels"));
+  plugInLevelChallengesUi(() => import("./rooms/levels"));
   plugInStoryViewer(() => import("./rooms/StoryViewer"));
 }

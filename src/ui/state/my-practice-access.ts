@@ -30,7 +30,8 @@ export function watchMyPracticeAccess(
       return;
     }
     if (!isWatching) return;
-    timer = setInterval(check, CHECK_EVERY_MS);
+    // Nobody looks at a hidden page; its next focus asks at once.
+    timer = setInterval(() => document.hidden || check(), CHECK_EVERY_MS);
     window.addEventListener("focus", check);
     await check();
   }
