@@ -1,3 +1,5 @@
+import { RecordDial, RecordStatus } from "./RecordDial";
+
 export interface RoundMicProps {
   recording: boolean;
   /** From 0 to 1. */
@@ -7,12 +9,35 @@ export interface RoundMicProps {
   timerLabel: string;
   lastStretch?: boolean;
   stopped?: boolean;
-  /** Only while recording. */
+  /** Only while recording can it be pressed. */
   onPress?: () => void;
   pressLabel?: string;
 }
 
-/** The microphone of a round: the dial with its three lines. */
-export function RoundMic(_props: RoundMicProps) {
-  return null;
+/** The microphone of a round that records by itself: the dial with its three lines. */
+export function RoundMic({
+  recording,
+  progress,
+  time,
+  detail,
+  timerLabel,
+  lastStretch = false,
+  stopped = false,
+  onPress,
+  pressLabel,
+}: RoundMicProps) {
+  const idleStatus = stopped ? "Запись остановлена" : "Включаем микрофон";
+  return (
+    <div data-round-mic>
+      <RecordDial
+        state={recording ? "recording" : "ready"}
+        progress={progress}
+        lastStretch={lastStretch}
+        meter={recording}
+        {...(recording && { onPress, pressLabel, timerLabel })}
+      >
+        <RecordStatus time={time} status={recording ? "Идёт запись" : idleStatus} detail={detail} />
+      </RecordDial>
+    </div>
+  );
 }

@@ -18,6 +18,6 @@ export function trainerModeArt(name: string): { src: string; srcSet?: string } {
 /** A small part of the trainers' drawn steps, such as the two that make up the question mark. */
 export function b10Art(name: string): { src: string; srcSet: string } {
   const path = `/trainers/b10/${name}`;
-  const src = resolveArtFallback(`${path}.webp`);
+  const src = resolveArtFallback(`${path}@1x.webp`);
   return { src, srcSet: `${src} 1x, ${resolveArtFallback(`${path}@2x.webp`)} 2x` };
 }

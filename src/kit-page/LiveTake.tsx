@@ -1,0 +1,47 @@
+import { useEffect, useState } from "react";
+import type { AudioFeatures } from "../api/schemas/speech-metrics";
+import { acquireMicStream } from "../voice/mic-session";
+import { RecordDial, RecordStatus } from "../voice/RecordDial";
+import { createSpeechCapture, type SpeechCapture } from "../voice/speech-capture";
+import { formatStepClock } from "../voice/step-time";
+import { useVoiceRecorder } from "../voice/use-voice-recorder";
+
+const MAX_SEC = 60;
+
+/** A take as a trainer records it, and what was measured of it. */
+export function LiveTake() {
+  const { recording, elapsed, blob, error, start, stop } = useVoiceRecorder({
+    maxSeconds: MAX_SEC,
+    releaseOnStop: true,
+  });
+  const [features, setFeatures] = useState<AudioFeatures | null>(null);
+
+  useEffect(() => {
+    if (!recording) return;
+    let capture: SpeechCapture | undefined;
+    acquireMicStream().then((stream) => {
+      capture = createSpeechCapture(stream);
+      capture.start();
+    });
+    return () => setFeatures(capture?.finish() ?? null);
+  }, [recording]);
+
+  return (
+    <div>
+      <RecordDial
+        state={recording ? "recording" : error ? "error" : blob ? "done" : "ready"}
+        progress={elapsed / MAX_SEC}
+        meter
+        onPress={recording ? stop : start}
+        pressLabel={recording ? "Закончить запись" : "Записать"}
+      >
+        <RecordStatus
+          time={formatStepClock(elapsed)}
+          status={error ?? (recording ? "Идёт запись" : "Настоящий микрофон")}
+          detail={blob ? `${blob.type}, ${blob.size} байт` : "Нажмите, чтобы попробовать"}
+        />
+      </RecordDial>
+      {features && <output>{JSON.stringify(features)}</output>}
+    </div>
+  );
+}
