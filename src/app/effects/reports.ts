@@ -1,5 +1,4 @@
 import { useEffect, useRef } from "react";
-import { recordUserBehavior } from "../../api/telemetry";
 import type { ScreenKey } from "../../core/screen-key";
 import { setIssueToken } from "../../core/telemetry/issues";
 import { setAnalyticsToken, trackOnboarding } from "../../core/telemetry/queue";
@@ -41,6 +40,8 @@ export function useReports(): void {
     const newest = root.boot.get().session?.accessToken;
     if (!userId || !newest || !SECTIONS.includes(screen)) return;
     const view = { action: "section_view", targetId: screen, userId };
-    recordUserBehavior(newest, view).catch(() => {});
+    import("../../api/telemetry")
+      .then(({ recordUserBehavior }) => recordUserBehavior(newest, view))
+      .catch(() => {});
   }, [root, userId, screen]);
 }
