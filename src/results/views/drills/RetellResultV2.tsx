@@ -1,0 +1,3 @@
+import type { RetellResultProps } from "./props";
+
+export const RetellResultV2 = (_props: RetellResultProps) => null;

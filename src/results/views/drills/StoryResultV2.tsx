@@ -1,0 +1,3 @@
+import type { StoryResultProps } from "./props";
+
+export const StoryResultV2 = (_props: StoryResultProps) => null;
