@@ -4,6 +4,8 @@ import { auth } from "./families/auth";
 import { bootstrap } from "./families/bootstrap";
 import { calendar } from "./families/calendar";
 import { coach } from "./families/coach";
+import { coachHistory } from "./families/coach-history";
+import { coachOverview } from "./families/coach-overview";
 import { courseRatings } from "./families/course-ratings";
 import { courses } from "./families/courses";
 import { dailyPractice } from "./families/daily-practice";
@@ -17,6 +19,7 @@ import { materials } from "./families/materials";
 import { media } from "./families/media";
 import { notifications } from "./families/notifications";
 import { onboarding } from "./families/onboarding";
+import { ownPractice } from "./families/own-practice";
 import { profile } from "./families/profile";
 import { progress } from "./families/progress";
 import { quotas } from "./families/quotas";
@@ -41,6 +44,8 @@ export const families: Family[] = [
   bootstrap,
   calendar,
   coach,
+  coachHistory,
+  coachOverview,
   courseRatings,
   courses,
   dailyPractice,
@@ -54,6 +59,7 @@ export const families: Family[] = [
   media,
   notifications,
   onboarding,
+  ownPractice,
   profile,
   progress,
   quotas,

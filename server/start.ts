@@ -102,7 +102,12 @@ function serviceCalls(service: Service, traffic: Traffic): Api {
 
   const api = newApi();
   // Phone shells call from an origin of their own. A bearer is all that counts, so any may.
-  api.use(cors({ origin: "*", exposeHeaders: ["retry-after", "x-sanvel-via"] }));
+  api.use(
+    cors({
+      origin: "*",
+      exposeHeaders: ["retry-after", "x-sanvel-via", "x-sanvel-analysis-timed"],
+    }),
+  );
   api.use(traffic.log, traffic.fail, keyedAnswers(service));
   api.route("/", calls);
   api.all("/:version/native/*", answerAsWeb(calls));

@@ -1,5 +1,6 @@
 import type { CoachAnalysis } from "../../src/api/schemas/coach-analysis";
 import type { SpeechMetrics } from "../../src/api/schemas/speech-metrics";
+import { isSituationKey } from "../../src/api/trainer-constants";
 import type { AnalyzeRequest } from "../../src/voice/analyze-request";
 import { detectSpeechMarks } from "../../src/voice/marks/detect";
 import { countTranscriptWords } from "../../src/voice/marks/resolve";
@@ -52,10 +53,13 @@ export function analyse(
     analysis = analyseWords(texts, {
       text: transcript,
       scenarioId: request.scenarioId,
-      scores: planned.scores,
+      isFirstRun: request.firstRunPhrase && place.attempt === 1,
       isOffTopic,
+      scores: planned.scores,
       before: place.before,
     });
+    const retry = prepared?.analysis.retry;
+    if (retry) analysis.retry = { ...retry, ownImproved: analysis.improvedAnswer.slice(0, 420) };
   }
   if (request.mode === "voice") {
     const pace = isPrepared ? prepared.pace : undefined;
@@ -68,9 +72,10 @@ export function analyse(
   };
 }
 
-/** No word of the task, and nothing that the speaker wants. */
+/** In a situation: no word of the task, and nothing that the speaker wants. */
 function isBesideTheTask({ patterns }: CoachTexts, request: AnalyzeRequest, text: string): boolean {
-  const { scenarioTitle, scenarioPrompt, targetOutcome, userGoal = "" } = request;
+  const { scenarioId, scenarioTitle, scenarioPrompt, targetOutcome, userGoal = "" } = request;
+  if (!isSituationKey(scenarioId)) return false;
   const task = [scenarioTitle, scenarioPrompt, targetOutcome, userGoal].join(" ").toLowerCase();
   const beginnings = (task.match(/\p{L}{5,}/gu) ?? []).map((word) =>
     word.replaceAll("ё", "е").slice(0, 5),

@@ -4,7 +4,8 @@ import type { Analysed } from "./analyse";
 import type { CoachTake, TakeStage } from "./takes";
 
 /** How long people wait here, so that they see the wait at all. */
-const USUAL_MS = { queued: 300, transcribing: 1_200, analyzing: 1_500 };
+const USUAL_MS = { queued: 300, transcribing: 1_200, analyzing: 1_200 };
+const WRITTEN_MS = 600;
 
 /** A planned take is ready at once, unless its plan has stages. */
 export function stagesOf(
@@ -12,7 +13,8 @@ export function stagesOf(
   { transcript, analysis }: Analysed,
   planned?: PlannedTake,
 ): Pick<CoachTake, "queuedMs" | "stages"> {
-  const usual = mode === "voice" ? ["transcribing", "analyzing"] : ["analyzing"];
+  const isVoice = mode === "voice";
+  const usual = isVoice ? ["transcribing", "analyzing"] : [{ stage: "analyzing", ms: WRITTEN_MS }];
   const isAtOnce = planned && planned.queuedMs === undefined;
   const stages = (planned?.stages ?? (isAtOnce ? [] : usual)).map((given): TakeStage => {
     const { stage, ms, ...signs } = isRecord(given) ? given : { stage: given };
@@ -28,5 +30,6 @@ export function stagesOf(
       ...signs,
     };
   });
-  return { queuedMs: planned ? (planned.queuedMs ?? 0) : USUAL_MS.queued, stages };
+  const usualQueueMs = isVoice && !planned ? USUAL_MS.queued : 0;
+  return { queuedMs: planned?.queuedMs ?? usualQueueMs, stages };
 }

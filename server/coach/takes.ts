@@ -86,3 +86,12 @@ export function sessionOf(take: CoachTake, now: number): CoachSession {
     analysis: status === "succeeded" ? analysisOf(take, now) : null,
   };
 }
+
+/** What may be kept of a take that stays out of the history. */
+export function forgetWords(take: CoachTake): void {
+  take.saveToHistory = false;
+  take.transcript = null;
+  if (!take.analysis) return;
+  const { scoreReasons: _reasons, speechMetrics: _metrics, ...analysis } = take.analysis;
+  take.analysis = { ...analysis, evidence: [], highlights: [] };
+}

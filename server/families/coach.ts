@@ -14,7 +14,15 @@ import { readBody, refuse } from "../answers";
 import { type Analysed, type Attempt, analyse } from "../coach/analyse";
 import { stagesOf } from "../coach/stages";
 import { readTakeRequest } from "../coach/take-request";
-import { analysisOf, type CoachTake, isFailed, readyAt, sessionOf, statusOf } from "../coach/takes";
+import {
+  analysisOf,
+  type CoachTake,
+  forgetWords,
+  isFailed,
+  readyAt,
+  sessionOf,
+  statusOf,
+} from "../coach/takes";
 import coachTexts from "../content/coach.json" with { type: "json" };
 import { defineFamily } from "../family";
 import type { Service } from "../service";
@@ -140,9 +148,10 @@ function acceptTake(service: Service, account: Account, request: AnalyzeRequest)
     failure,
     saveToHistory: request.saveToHistory,
     scores: result.analysis.scores,
-    transcript: request.saveToHistory ? result.transcript : null,
-    analysis: request.saveToHistory ? result.analysis : withoutWords(result.analysis),
+    transcript: result.transcript,
+    analysis: result.analysis,
   };
+  if (!request.saveToHistory) forgetWords(take);
   // A failed take that is sent again under its old id begins anew.
   const others = own.takes.filter((one) => one.clientSessionId !== take.clientSessionId);
   own.takes = [take, ...others].slice(0, KEPT_TAKES);
@@ -249,13 +258,6 @@ function failureOf(request: AnalyzeRequest, planned?: PlannedTake): CoachTake["f
   if (planned?.outcome !== "failed") return undefined;
   return { status: 503, code: "COACH_TEMPORARILY_UNAVAILABLE" };
 }
-
-/** What may be kept of somebody who wants no history. */
-const withoutWords = ({
-  scoreReasons: _reasons,
-  speechMetrics: _metrics,
-  ...analysis
-}: CoachAnalysis): CoachAnalysis => ({ ...analysis, evidence: [], highlights: [] });
 
 /** The answer stays open meanwhile. A client that has given up is not waited for. */
 async function untilReady(service: Service, take: CoachTake, client: AbortSignal): Promise<void> {

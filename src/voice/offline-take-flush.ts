@@ -15,5 +15,5 @@ export async function flushQueuedTakesIfListed(
   // Those of other accounts count too: the store removes what is too old of anybody's when it opens.
   if (!force && localStorageOrNull() && !hasListedTakes()) return null;
   const code = await queue.load().catch(() => null);
-  return code && code.flushQueuedTakes(accessToken);
+  return code ? code.flushQueuedTakes(accessToken) : null;
 }

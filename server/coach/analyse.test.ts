@@ -1,0 +1,105 @@
+import * as v from "valibot";
+import { expect, test } from "vitest";
+import { type CoachAnalysis, coachAnalysisSchema } from "../../src/api/schemas/coach-analysis";
+import type { AudioFeatures } from "../../src/api/schemas/speech-metrics";
+import type { AnalyzeRequest, VoiceAnalyzeRequest } from "../../src/voice/analyze-request";
+import coachTexts from "../content/coach.json" with { type: "json" };
+import { type Attempt, analyse } from "./analyse";
+
+const TASK = {
+  scenarioId: "salary-negotiation",
+  scenarioTitle: "Разговор о зарплате",
+  scenarioPrompt: "Попросите руководителя о повышении",
+  targetOutcome: "Договориться о сумме",
+  saveToHistory: true,
+  clientSessionId: "8a1b7a5e-00aa-4000-8000-000000000001",
+};
+
+const write = (text: string, place: Attempt = { attempt: 1 }, changes: object = {}) =>
+  analyse(coachTexts, { ...TASK, ...changes, mode: "text", text } as AnalyzeRequest, place)
+    .analysis;
+
+const speak = (changes: Partial<VoiceAnalyzeRequest> = {}, place: Attempt = { attempt: 1 }) =>
+  analyse(coachTexts, { ...TASK, ...SOUND, ...changes }, place);
+const SOUND = {
+  mode: "voice",
+  audioBase64: "",
+  audioFormat: "webm",
+  audioDurationSec: 20,
+  consentVersion: "voice-ai-v1",
+} as const;
+
+const measured = (pausesSec: number) => ({
+  audioFeatures: {
+    observedDurationSec: 20,
+    lowVolume: { totalDurationSec: pausesSec },
+  } as AudioFeatures,
+});
+
+const WEAK =
+  "Ну, в общем, я хотел спросить, может быть, как-нибудь можно пересмотреть зарплату. " +
+  "Просто цены растут, и вообще всё такое. Если нет, я понимаю. Вот как-то так.";
+const STRONG =
+  "Прошу поднять оклад на двадцать тысяч. С осени я веду два склада вместо одного. " +
+  "Например, в ноябре мы закрыли 340 заказов. Поэтому предлагаю вернуться к цифрам в четверг.";
+
+test("a written answer is judged by its own words", () => {
+  const weak = write(WEAK);
+  const strong = write(STRONG);
+  for (const key of ["goalFit", "structure", "specificity", "vocabulary"] as const) {
+    expect(strong.scores[key], key).toBeGreaterThan(weak.scores[key] + 20);
+  }
+  expect(weak.summary).toContain("скажите прямо, чего вы хотите");
+  expect(weak.scoreReasons?.specificity.quote).toBe("");
+  expect(strong.scoreReasons?.specificity.quote).toContain("340 заказов");
+  expect(strong.growthPoints).toHaveLength(1);
+  expect(write("Вчера было сыро, и собака убежала в лес.").relevance.onTopic).toBe(false);
+});
+
+test("a second written attempt is told what it gained", () => {
+  const { scores } = write(WEAK);
+  const gained = Object.values(coachTexts.patterns.risen);
+  const praise = (analysis: CoachAnalysis) =>
+    analysis.strengths.filter((line) => gained.includes(line)).length;
+  expect(praise(write(STRONG, { attempt: 2, before: scores }))).toBe(1);
+  expect(praise(write(WEAK, { attempt: 2, before: scores }))).toBe(0);
+});
+
+test("a recording with fewer pauses gets a better prepared answer, and keeps its speaker", () => {
+  const scoreOf = ({ analysis }: ReturnType<typeof speak>) => analysis.scores.goalFit;
+  expect(scoreOf(speak(measured(0)))).toBeGreaterThan(scoreOf(speak(measured(9))));
+
+  const first = speak(measured(9));
+  const second = speak(measured(0), { attempt: 2, speaker: first.speaker });
+  expect(second.speaker).toBe(first.speaker);
+  expect(second.transcript).not.toBe(first.transcript);
+});
+
+test("whatever the task and the attempt, the app can read the analysis and find its quotes", () => {
+  const tasks = [
+    ...coachTexts.scenarios.map(({ id }) =>
+      id === "first-run"
+        ? { scenarioId: "diagnosis-self-intro", firstRunPhrase: true as const }
+        : { scenarioId: id },
+    ),
+    { scenarioId: "erudition-synonyms", scenarioTitle: "Синонимы: быстрый на «П»" },
+    { scenarioId: "speech-structure-review" },
+    { scenarioId: "ai-mentor" },
+  ];
+  for (const task of tasks) {
+    const spoken = [0, 3, 9].flatMap((pausesSec) =>
+      [1, 2].map((attempt) => speak({ ...task, ...measured(pausesSec) }, { attempt })),
+    );
+    const typed = [WEAK, STRONG, "Да"].map((text) => ({
+      transcript: text,
+      analysis: write(text, { attempt: 1 }, task),
+    }));
+    for (const { transcript, analysis } of [...spoken, ...typed]) {
+      expect(v.safeParse(coachAnalysisSchema, analysis).issues, transcript).toBeUndefined();
+      expect(JSON.stringify(analysis) + transcript).not.toMatch(/\{\w+\}|undefined/);
+      const quotes = Object.values(analysis.scoreReasons ?? {}).map(({ quote }) => quote);
+      for (const quote of quotes) expect(transcript.toLowerCase()).toContain(quote.toLowerCase());
+    }
+  }
+  expect(speak(tasks.at(-3)).transcript).toMatch(/^(Ага. )?Проворный/);
+});

@@ -1,0 +1,153 @@
+import { randomUUID } from "node:crypto";
+import { expect, test } from "vitest";
+import { openTestServer, type Reply } from "../testing";
+
+const TASK = {
+  scenarioId: "salary-negotiation",
+  scenarioTitle: "Разговор о зарплате",
+  scenarioPrompt: "Попросите руководителя о повышении",
+  targetOutcome: "Договориться о сумме",
+  saveToHistory: true,
+};
+const recording = (changes: object = {}) => ({
+  ...TASK,
+  mode: "voice",
+  audioBase64: "A".repeat(64),
+  audioFormat: "webm",
+  audioDurationSec: 24,
+  consentVersion: "voice-ai-v1",
+  clientSessionId: randomUUID(),
+  training: {},
+  ...changes,
+});
+
+async function openCoach() {
+  const { send, signUp } = await openTestServer();
+  const token = await signUp();
+  const call = (path: string, body?: unknown) => send(path, body, token);
+  return {
+    call,
+    plan: (take: object) => send("POST /local/takes", take),
+    advance: (advanceMs: number) => send("POST /local/clock", { advanceMs }),
+    analyze: (body: object) => call("POST /v1/speech/analyze", body),
+    counter: async (key: string) => (await call("GET /v1/me/quotas")).body.counters[key].used,
+  };
+}
+
+const codeOf = ({ status, body }: Reply) => [status, body.error];
+
+test("a queued take goes through its stages, and both sides' ids lead to it", async () => {
+  const { call, plan, advance, analyze } = await openCoach();
+  await plan({
+    transcript: "Прошу поднять оклад.",
+    queuedMs: 1000,
+    stages: [
+      { stage: "transcribing", ms: 2000 },
+      { stage: "analyzing", ms: 2000 },
+    ],
+  });
+  const take = recording();
+  const queued = await analyze(take);
+  expect([queued.status, queued.body.status]).toEqual([202, "queued"]);
+
+  const look = async () => {
+    const path = `GET /v1/speech/sessions/by-client/${take.clientSessionId.toUpperCase()}`;
+    const { status, progress, transcript } = (await call(path)).body.session;
+    return [status, progress.stage, progress.firstHeard, transcript];
+  };
+  expect(await look()).toEqual(["queued", "queued", undefined, null]);
+  expect(codeOf(await analyze(take))).toEqual([409, "COACH_SESSION_ALREADY_EXISTS"]);
+  await advance(1000);
+  expect(await look()).toEqual(["running", "transcribing", undefined, null]);
+  await advance(2000);
+  expect(await look()).toEqual(["running", "analyzing", "Прошу поднять оклад.", null]);
+  await advance(2000);
+  expect(await look()).toEqual(["succeeded", "ready", undefined, "Прошу поднять оклад."]);
+
+  const { session } = (await call(`GET /v1/speech/sessions/${queued.body.sessionId}`)).body;
+  expect(session.analysis.speechMetrics).toMatchObject({ wordCount: 3, durationSec: 24 });
+  expect((await analyze(take)).body.sessionId).toBe(session.sessionId);
+});
+
+test("while a take is analysed, its sending waits and others can watch", async () => {
+  const { call, analyze, advance } = await openCoach();
+  const take = recording();
+  const answer = analyze(take);
+  const path = `GET /v1/speech/sessions/by-client/${take.clientSessionId}`;
+  await expect.poll(async () => (await call(path)).body.session?.status).toBe("queued");
+  await advance(10_000);
+
+  const { headers, body } = await answer;
+  expect(headers.get("x-sanvel-analysis-timed")).toBe("1");
+  // Nobody listened: the transcript is a prepared one, and the analysis knows it.
+  expect(body.transcript.length).toBeGreaterThan(100);
+  expect(body.analysis.confidence).toBeLessThanOrEqual(0.5);
+  expect(body.analysis.speechMetrics.durationSec).toBe(24);
+});
+
+test("a take is counted once, and not at all when nothing came of it", async () => {
+  const { call, plan, analyze, counter } = await openCoach();
+  const take = recording();
+  await plan({ outcome: "not_heard" });
+  const silent = await analyze(take);
+  expect(codeOf(silent)).toEqual([422, "COACH_SPEECH_NOT_HEARD"]);
+  expect(silent.body.attemptRefunded).toBe(true);
+  expect(await counter("persuasion")).toBe(0);
+
+  await plan({ outcome: "failed" });
+  expect(codeOf(await analyze(take))).toEqual([503, "COACH_TEMPORARILY_UNAVAILABLE"]);
+  await plan({});
+  const first = await analyze(take);
+  expect((await analyze(take)).body).toEqual(first.body);
+  expect(await counter("persuasion")).toBe(1);
+
+  const limits = { persuasion: { limit: 1, period: "lifetime" } };
+  await call("PUT /local/content/quotas", limits);
+  expect(codeOf(await analyze(recording()))).toEqual([429, "QUOTA_LIMIT_REACHED"]);
+});
+
+test("a second attempt belongs to the first, costs nothing, and there is no third", async () => {
+  const { call, plan, analyze, counter } = await openCoach();
+  await plan({ times: 2, stages: [] });
+  const first = (await analyze(recording())).body;
+  const training = { firstSessionId: first.sessionId };
+  const again = recording({ training });
+  const second = (await analyze(again)).body;
+  const mean = ({ analysis }: { analysis: { scores: object } }) =>
+    Object.values(analysis.scores).reduce((sum: number, score) => sum + score, 0) / 5;
+  expect(mean(second)).toBeGreaterThan(mean(first));
+  expect(await counter("persuasion")).toBe(1);
+  expect(codeOf(await analyze(recording({ training })))).toEqual([409, "COACH_TRAINING_COMPLETED"]);
+
+  const path = `/v1/speech/training-history/${first.sessionId}`;
+  const { session } = (await call(`GET ${path}`)).body;
+  expect(session.training).toEqual({
+    role: "first",
+    childClientSessionId: again.clientSessionId,
+  });
+  expect(session.linkedSessions).toMatchObject([{ id: second.sessionId, training }]);
+  expect(session.context.targetOutcome).toBe(TASK.targetOutcome);
+
+  const vote = { helpful: false, reasons: ["too_long"], comment: "Длинно" };
+  expect((await call(`POST ${path}/rating`, vote)).body.rating).toMatchObject(vote);
+  const list = (await call("GET /v1/speech/training-history?trainer=persuasion")).body.items;
+  expect(list.map(({ helpful }: { helpful: unknown }) => helpful)).toEqual([null, false]);
+});
+
+test("without a history the scores stay, and the words go", async () => {
+  const { call, plan, analyze } = await openCoach();
+  await plan({ times: 2 });
+  const secret = (await analyze(recording({ saveToHistory: false }))).body;
+  expect(secret.transcript).not.toBeNull();
+  const { session } = (await call(`GET /v1/speech/sessions/${secret.sessionId}`)).body;
+  expect(session.transcript).toBeNull();
+  expect(session.analysis).not.toHaveProperty("scoreReasons");
+
+  const { sessionId } = (await analyze(recording())).body;
+  const listed = async () => (await call("GET /v1/speech/sessions")).body.items.length;
+  expect(await listed()).toBe(1);
+  await call(`PATCH /v1/speech/sessions/${sessionId}`, { saveToHistory: false });
+  expect(await listed()).toBe(0);
+  const { points } = (await call("GET /v1/speech/score-trend?days=7&scope=all")).body;
+  expect(points.at(-1).sessions).toBe(2);
+});
