@@ -6,6 +6,7 @@ import {
   getPracticeVoiceSession,
   hideCoachSessionFromHistory,
   listCoachSessions,
+  rateCoachAnalysis,
 } from "./coach";
 import { signInToTestServer } from "./testing";
 
@@ -81,4 +82,14 @@ test("the history can be listed and lose a take, and broken answers are refused"
     `PATCH /v1/speech/sessions/${ID}`,
     `GET /v1/speech/sessions/by-client/${ID}`,
   ]);
+});
+
+test("a vote goes out with its reasons, and a broken answer is no vote", async () => {
+  const { token, say } = await openCoach();
+  const rating = { helpful: false, ratedAt: "2026-03-09T10:00:00Z" };
+  await say({ rating });
+  const details = { reasons: ["off_topic"], comment: null };
+  expect(await rateCoachAnalysis(token, ID, false, details)).toEqual(rating);
+  await say({ rating: { helpful: "no" } });
+  await expect(rateCoachAnalysis(token, ID, true)).rejects.toThrow();
 });

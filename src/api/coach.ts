@@ -2,7 +2,7 @@ import * as v from "valibot";
 import { ApiRequestError } from "../core/api/errors";
 import { askCoach } from "./coach-endpoint";
 import { COACH_PATHS } from "./coach-paths";
-import type { CoachSessionReply } from "./schemas/coach-session";
+import type { AnalysisRatingVote, CoachSessionReply } from "./schemas/coach-session";
 
 /* What the coach knows of takes that were sent to it. */
 
@@ -92,4 +92,21 @@ export async function hideCoachSessionFromHistory(token: string, sessionId: stri
   const path = COACH_PATHS.sessionById(sessionId);
   const answer = await askCoach(token, `PATCH ${path}`, { saveToHistory: false });
   return v.parse((await analysisSchemas()).coachSessionHistoryPatchResponseSchema, answer);
+}
+
+/** Why an analysis didn't help. */
+export interface AnalysisRatingDetails {
+  reasons: readonly string[];
+  comment: string | null;
+}
+
+export async function rateCoachAnalysis(
+  token: string,
+  sessionId: string,
+  helpful: boolean,
+  details?: AnalysisRatingDetails,
+): Promise<AnalysisRatingVote> {
+  const path = `POST ${COACH_PATHS.sessionRating(sessionId)}` as const;
+  const answer = await askCoach(token, path, { helpful, ...details });
+  return v.parse((await sessionSchemas()).analysisRatingResponseSchema, answer).rating;
 }
