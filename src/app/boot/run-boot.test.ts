@@ -149,16 +149,17 @@ describe("without a way in", () => {
     openPage("/", { Telegram: { WebApp: { initData } } });
     return { ...server, root: createRoot() };
   };
-  const signIns = async ({ send }: Awaited<ReturnType<typeof openServer>>) =>
-    (await send("GET /local/calls?path=/v1/auth/telegram")).body.length;
 
   test("a refused sign-in is tried once more, and then said to have expired", async () => {
     const log = vi.spyOn(console, "error").mockReturnValue();
-    const { root, ...server } = await openMessenger();
+    const { root, send } = await openMessenger();
     await runBoot(root);
     expect(log).toHaveBeenCalledOnce();
     expect(root.boot.get()).toMatchObject({ phase: "error", loginExpired: true });
-    expect(await signIns(server)).toBe(2);
+    const calls = (await send("GET /local/calls?path=/v1/auth/telegram")).body;
+    const [first, second] = calls.map(({ time }: { time: string }) => Date.parse(time));
+    expect(calls).toHaveLength(2);
+    expect(second - first).toBeGreaterThanOrEqual(200);
   });
 
   test("a plain browser is asked to sign in, and the messenger to pass its data", async () => {

@@ -1,0 +1,139 @@
+import type { Page } from "@playwright/test";
+import type { Root } from "../src/app/root/root.ts";
+import type { ScreenKey } from "../src/core/screen-key.ts";
+import { expect, type LocalServer, test } from "./journey.ts";
+
+interface RunningApp {
+  root: Root;
+  openHref: (href: string) => void;
+}
+
+/**
+ * Finds the root in the running app, and the opener that it hands to every screen. So a journey opens a
+ * screen as a story or a notification would, whatever the screens on the way there look like.
+ */
+async function reachApp(page: Page) {
+  await expect(page.locator(".app-shell")).toBeVisible();
+  const app = await page.evaluateHandle((): RunningApp => {
+    const shell = document.querySelector(".app-shell") ?? document.body;
+    const [, parts] =
+      Object.entries(shell).find(([name]) => name.startsWith("__reactFiber$")) ?? [];
+    const provided = [];
+    for (let part = parts; part; part = part.return) provided.push(part.memoizedProps?.value);
+    return {
+      root: provided.find((value) => value?.screen?.subscribe),
+      openHref: provided.find((value) => typeof value === "function"),
+    };
+  });
+  return {
+    open: (link: string) => app.evaluate(({ openHref }, href) => openHref(href), link),
+    /** For screens that only other screens open. */
+    show: (key: ScreenKey) => app.evaluate(({ root }, screen) => root.screen.set({ screen }), key),
+    screen: () => app.evaluate(({ root }) => root.screen.get().screen),
+  };
+}
+
+const TABS: [name: string, screen: ScreenKey][] = [
+  ["Курсы", "courses"],
+  ["Практика", "practice_hub"],
+  ["Материалы", "knowledge"],
+  ["Профиль", "profile"],
+  ["Главная", "home"],
+];
+
+const LINKS: [href: string, screen: ScreenKey][] = [
+  ["trainer", "trainer"],
+  ["situation", "situation"],
+  ["speech", "speech"],
+  ["speech_diagnosis", "speech_diagnosis"],
+  ["tongue_deck", "tongue_deck"],
+  ["retell", "retell"],
+  ["voice_warmup", "voice_warmup"],
+  ["erudition", "erudition"],
+  ["ai_mentor", "ai_mentor"],
+  ["coach_history__diagnosis", "coach_history"],
+  ["support", "support"],
+];
+
+const WITHOUT_LINK: ScreenKey[] = ["dialogs", "first_minute", "program"];
+
+interface Host {
+  host: string;
+  address: (server: LocalServer, account: { onboarded: boolean }) => Promise<string>;
+  back: (page: Page) => Promise<void>;
+}
+
+const pressHostBack = (page: Page) => page.evaluate(() => window.sanvelStandin?.pressBack());
+
+const HOSTS: Host[] = [
+  {
+    host: "a plain browser",
+    address: async (server, account) => (await server.addAccount(account)).signInUrl,
+    back: (page) => page.locator(".app-header").getByRole("button", { name: "Назад" }).click(),
+  },
+  {
+    host: "the messenger",
+    async address(server, account) {
+      await server.addAccount({ ...account, telegramId: 700_001 });
+      return "/local/messenger/app";
+    },
+    back: pressHostBack,
+  },
+  {
+    host: "the phone shell",
+    address: async (server, account) =>
+      `/local/shell/app?accountId=${(await server.addAccount(account)).accountId}`,
+    back: pressHostBack,
+  },
+];
+
+function listErrors(page: Page): string[] {
+  const errors: string[] = [];
+  page.on("pageerror", (error) => errors.push(String(error)));
+  page.on("console", (line) => {
+    if (line.type() === "error") errors.push(`${line.text()} ${line.location().url}`);
+  });
+  return errors;
+}
+
+for (const { host, address, back } of HOSTS) {
+  test.describe(host, () => {
+    test("every screen opens and leads back, and nothing goes wrong", async ({ page, server }) => {
+      const errors = listErrors(page);
+      await page.goto(await address(server, { onboarded: true }));
+      const app = await reachApp(page);
+      await expect(page.locator(".boot-stage")).toHaveCount(0);
+      const heading = page.locator("main :is(h1, h2)").last();
+
+      for (const [name, screen] of TABS) {
+        await page.locator(".bottom-nav").getByRole("button", { name }).click();
+        await expect.poll(app.screen).toBe(screen);
+        await expect(page.locator(`[data-tab=${screen}]`)).toBeVisible();
+      }
+      for (const [href, screen] of LINKS) {
+        await app.open(href);
+        await expect.poll(app.screen).toBe(screen);
+        await expect(heading).toBeVisible();
+        await back(page);
+        await expect.poll(app.screen, `back from ${screen}`).toBe("home");
+      }
+      for (const screen of WITHOUT_LINK) {
+        await app.show(screen);
+        await expect(heading).toBeVisible();
+        await page.getByRole("button", { name: /^(Закрыть|Закончить)$/ }).click();
+        await expect.poll(app.screen).not.toBe(screen);
+      }
+      expect(errors).toEqual([]);
+    });
+
+    test("somebody new is welcomed, and gets home", async ({ page, server }) => {
+      const errors = listErrors(page);
+      await page.goto(await address(server, { onboarded: false }));
+      const app = await reachApp(page);
+      await expect.poll(app.screen).toBe("first_run_v9");
+      await page.getByRole("button", { name: "Начать" }).click();
+      await expect.poll(app.screen).toMatch(/^(home|first_minute)$/);
+      expect(errors).toEqual([]);
+    });
+  });
+}
