@@ -1,9 +1,12 @@
 import { useEffect } from "react";
+import type { FeatureFlag, FeatureFlags } from "../../api/flags";
 import { setHapticsEnabled } from "../../core/bridge/haptics";
 import { setHapticsMicGuard } from "../../core/bridge/mic-busy";
 import { setAnalysisAsk } from "../../core/device/analysis-ask";
 import { setMotionSwitch } from "../../core/device/motion";
 import { androidSiteParityEnabled, setAndroidSiteParity } from "../../core/host/shell-switches";
+import { runDeferred } from "../../core/run-deferred";
+import { loadResultViews } from "../../results/late-code";
 import { setMotionV3 } from "../../ui/sheet/motion-v3";
 import { setUiSounds } from "../../ui/sound/ui-audio";
 import { setLevelChallengesEnabled } from "../../ui/state/challenge";
@@ -11,6 +14,7 @@ import { setDialogsAvailability } from "../../ui/state/dialogs";
 import { setLevelPathV2, setTrainerLevels } from "../../ui/state/levels";
 import * as switches from "../../ui/state/switches";
 import { setTrainerLooks } from "../../ui/state/trainer-looks";
+import { publishVoiceSilenceHint } from "../../voice/voice-silence-hint";
 import type { DataState } from "../root/data-state";
 import { type Root, useRoot } from "../root/root";
 
@@ -32,6 +36,7 @@ export function watchFlags(root: Root): () => void {
     if (pushed?.flags === flags && pushed.config === config) return;
     pushed = { flags, config };
     pushSwitches(pushed, root.nativeReady !== null);
+    fetchCode(flags);
   }
   push();
   const unsubscribe = root.data.subscribe(push);
@@ -39,6 +44,20 @@ export function watchFlags(root: Root): () => void {
     unsubscribe();
     if (root.nativeReady) setDialogsAvailability({ dialogs: false });
   };
+}
+
+/** Looks that come with code of their own. It is here before the first result has to wait for it. */
+const CODE: Partial<Record<FeatureFlag, readonly (() => Promise<boolean>)[]>> = {
+  trainer_result_v2: [loadResultViews.preload],
+  results_unified_v1: [loadResultViews.preload],
+  result_v3: [loadResultViews.preload],
+};
+
+function fetchCode(flags: FeatureFlags["flags"]) {
+  for (const [flag, pieces] of Object.entries(CODE)) {
+    if (!flags[flag as FeatureFlag]) continue;
+    for (const preload of pieces) runDeferred(() => void preload());
+  }
 }
 
 function pushSwitches({ flags, config }: Pick<DataState, "flags" | "config">, isInShell: boolean) {
@@ -58,6 +77,7 @@ function pushSwitches({ flags, config }: Pick<DataState, "flags" | "config">, is
   switches.setBrandArt(flags.brand_icons_v1, flags.brand_art_1015_v1);
 
   setTrainerLooks(flags);
+  if (flags.voice_silence_hint_v1) publishVoiceSilenceHint(true);
   setTrainerLevels(flags.trainer_levels_v1);
   setLevelPathV2(flags.trainer_levels_v1 && flags.level_path_v2);
   setLevelChallengesEnabled(flags.trainer_levels_v1 && flags.level_challenges_v1);

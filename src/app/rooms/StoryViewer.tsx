@@ -39,17 +39,19 @@ export function StoryViewer({ slides, onClose, onNavigate }: StoryViewerProps) {
         </Button>
       }
     >
-      {slide.imageUrl && (
-        <span className="sv-stage" style={{ height: 180 }}>
-          <img key={slide.imageUrl} src={slide.imageUrl} alt="" />
-        </span>
-      )}
-      <p>{slide.body}</p>
-      {slides.length > 1 && (
-        <p className="sv-small" aria-live="polite">
-          {index + 1} из {slides.length}
-        </p>
-      )}
+      <div style={{ display: "grid", gap: 12 }}>
+        {slide.imageUrl && (
+          <span className="sv-stage" style={{ height: 160, borderRadius: 14 }}>
+            <img key={slide.imageUrl} src={slide.imageUrl} alt="" />
+          </span>
+        )}
+        <p>{slide.body}</p>
+        {slides.length > 1 && (
+          <p className="sv-small" aria-live="polite">
+            {index + 1} из {slides.length}
+          </p>
+        )}
+      </div>
     </Sheet>
   );
 }
