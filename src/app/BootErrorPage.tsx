@@ -1,18 +1,98 @@
+import { buildVersionString } from "../core/app-version";
+import { botHandle, botLink } from "../core/bot-link";
+import { readTelegramInitData } from "../core/host/kind";
+import { clearStoredSession } from "../core/session/sign-in";
 import { SplashScreen } from "../ui/boot/SplashScreen";
 import { Button } from "../ui/kit/Button";
 import { runBoot } from "./boot/run-boot";
-import { useField } from "./root/fields";
-import { useRoot } from "./root/root";
+import { HostBack } from "./HostBack";
+import { DailyCap } from "./Overlays";
+import { useFields } from "./root/fields";
+import { type Root, useRoot } from "./root/root";
+import { BugReportSheet } from "./SupportSheets";
+import { openBugReport } from "./support-sheets";
+import "./BootErrorPage.css";
 
-/** The ground floor: what went wrong, and another try. */
+/** Why nobody could be signed in, and what helps. */
 export function BootErrorPage() {
   const root = useRoot();
-  const error = useField(root.boot, "error");
+  const { error, loginExpired } = useFields(root.boot);
+  const hasInitData = readTelegramInitData() !== "";
+  const { title, lead } = explain({ error, loginExpired, hasInitData });
+  // What the messenger has refused once, it refuses again.
+  const canRetry = hasInitData && !loginExpired;
+
   return (
-    <SplashScreen role="alert" title="Не удалось подтвердить вход" lead={error}>
-      <Button full onClick={() => void runBoot(root)}>
-        Попробовать снова
-      </Button>
-    </SplashScreen>
+    <>
+      <SplashScreen role="alert" daylight title={title} lead={lead}>
+        {canRetry && (
+          <Button size="lg" full onClick={() => void runBoot(root)}>
+            Попробовать снова
+          </Button>
+        )}
+        <Button
+          size="lg"
+          full
+          variant={canRetry ? "secondary" : "primary"}
+          onClick={() => signInThroughBot(root)}
+        >
+          Обновить вход через бота
+        </Button>
+        <Button size="lg" full variant="secondary" onClick={() => openBugReport(root, "boot")}>
+          Сообщить об ошибке
+        </Button>
+        <p className="boot-error__version">
+          {[buildVersionString(), error].filter(Boolean).join(" · ")}
+        </p>
+      </SplashScreen>
+      <BugReportSheet />
+      <DailyCap />
+      <HostBack />
+    </>
   );
+}
+
+interface Failure {
+  error: string | null;
+  loginExpired: boolean;
+  hasInitData: boolean;
+}
+
+function explain({ error, loginExpired, hasInitData }: Failure) {
+  const bot = `@${botHandle}`;
+  if (loginExpired) {
+    return {
+      title: "Вход устарел",
+      lead: `Откройте приложение заново из чата с ботом ${bot}.`,
+    };
+  }
+  if (hasInitData) {
+    return {
+      title: "Не удалось подтвердить вход",
+      lead: `Проверьте соединение и попробуйте снова. Если открыли из чата — нажмите «Попробовать снова» или откройте через бота ${bot}.`,
+    };
+  }
+  if (error === "NO_INIT_DATA") {
+    return {
+      title: "Telegram ещё не передал данные входа",
+      lead: `Данные Telegram не успели загрузиться. Закройте приложение и откройте снова через кнопку в ${bot} или Menu Button «Открыть Sanvel».`,
+    };
+  }
+  return {
+    title: "Откройте Sanvel в Telegram",
+    lead: `Сеанс Telegram не обновился. Перейдите в ${bot} и нажмите там «Открыть Sanvel» — бот создаст новый безопасный вход.`,
+  };
+}
+
+/** The bot answers with a new way in. */
+function signInThroughBot(root: Root) {
+  clearStoredSession();
+  const link = botLink("reauth");
+  const { webApp } = root.boot.get();
+  try {
+    if (webApp?.openTelegramLink) return webApp.openTelegramLink(link);
+  } catch {
+    // Then as any other page.
+  }
+  window.location.assign(link);
 }

@@ -18,10 +18,13 @@ afterEach(() => {
 });
 
 function openApp() {
+  // Screens change at once, not a frame later.
+  document.documentElement.dataset.motion = "off";
   const root = createRoot();
   const { flags } = root.data.get();
   root.data.set({ flags: { ...flags, support_chat: true } });
   root.person.set({ isOnboarded: true });
+  root.boot.set({ phase: "ready" });
   return root;
 }
 

@@ -40,7 +40,7 @@ const SLOTS: Partial<Record<ScreenKey, BackSlot>> = {
 export function handleBack(root: Root): void {
   // The second of two quick presses meant what the first is already taking away.
   if (rotationGuardActive() || root.page.nextScreen) return;
-  if (runTopBackHandler() || closeTopModal()) return;
+  if (runTopBackHandler() || closeTopModal() || root.boot.get().phase !== "ready") return;
 
   const { ritual, countedDay, supportSheet } = root.sheets.get();
   const { screen } = root.screen.get();
@@ -80,6 +80,7 @@ export function useHasWayBack(): boolean {
   const { screen, homeOverlay, coursesOverlay, knowledgeOverlay } = useFields(root.screen);
   const { supportSheet, ritual, countedDay } = useFields(root.sheets);
   const isOnboarded = useField(root.person, "isOnboarded");
+  const isReady = useField(root.boot, "phase") === "ready";
   const hasHandlers = useHasBackHandlers();
   const hasModal = useHasModal();
   const overlays: Partial<Record<ScreenKey, boolean>> = {
@@ -89,7 +90,7 @@ export function useHasWayBack(): boolean {
   };
   const isSomethingOpen =
     hasHandlers || hasModal || supportSheet.open || ritual !== null || countedDay !== null;
-  return isSomethingOpen || isLeftByBack(screen) || overlays[screen] === true;
+  return isSomethingOpen || (isReady && (isLeftByBack(screen) || overlays[screen] === true));
 }
 
 /** Undefined where the messenger has none, or one that is too old to work. */

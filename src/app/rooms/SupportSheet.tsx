@@ -1,6 +1,7 @@
 import { type FormEvent, useState } from "react";
 import { Button } from "../../ui/kit/Button";
 import { Sheet } from "../../ui/sheet/Sheet";
+import "../../ui/patterns/Field.css";
 
 export type SupportKind = "support" | "review" | "idea";
 

@@ -46,9 +46,9 @@ export interface TrainerScreenProps extends PushedScreenProps {
   onOpenPracticeMode: (mode: PracticeMode | string) => void;
   onExit: () => void;
 }
-export const TrainerScreen = ({ onExit }: TrainerScreenProps) => (
+export const TrainerScreen = ({ onExit, onReportBug }: TrainerScreenProps) => (
   <Room title="Экспромт">
-    <Ways ways={{ Закончить: onExit }} />
+    <Ways ways={{ "Сообщить об ошибке": onReportBug, Закончить: onExit }} />
   </Room>
 );
 

@@ -2,10 +2,11 @@ import type { ReactNode } from "react";
 import { LaunchMark } from "./LaunchMark";
 import "./SplashScreen.css";
 
-/** A whole page in the dark that says why there is no app to see yet. */
-export function SplashScreen({ role, title, lead, children }: SplashScreenProps) {
+/** A whole page that says why there is no app to see yet. In the dark, unless the lights are on already. */
+export function SplashScreen({ role, title, lead, daylight = false, children }: SplashScreenProps) {
+  const classes = "app-surface splash-screen splash-screen--edge boot-error";
   return (
-    <main className="app-surface splash-screen splash-screen--edge boot-error" role={role}>
+    <main className={daylight ? `${classes} is-daylight` : classes} role={role}>
       <div className="splash-screen__stage">
         <p className="splash-screen__wordmark">Sanvel</p>
         <LaunchMark lit={false} />
@@ -21,6 +22,7 @@ export interface SplashScreenProps {
   role?: "alert" | "status";
   title: string;
   lead: ReactNode;
+  daylight?: boolean;
   /** Buttons, and whatever stands below them. */
   children?: ReactNode;
 }

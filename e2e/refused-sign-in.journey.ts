@@ -1,0 +1,39 @@
+import { expect, test } from "./journey.ts";
+
+test("a sign-in that the messenger refuses leads to the bot, not in circles", async ({
+  page,
+  server,
+}) => {
+  await server.addFault({ path: "/v1/auth/telegram", status: 401, times: 99 });
+  await page.goto(`${server.url}/local/messenger/app`);
+
+  await expect(page.getByRole("heading", { name: "Вход устарел" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "Попробовать снова" })).toHaveCount(0);
+  await expect(page.getByText(/^0\.5\.170\+/)).toBeVisible();
+
+  await page.getByRole("button", { name: "Обновить вход через бота" }).click();
+  const opened = () =>
+    page.evaluate(() => window.sanvelStandin?.desk.callsOf("openTelegramLink").at(-1)?.args);
+  await expect.poll(opened).toEqual([expect.stringContaining("?start=reauth")]);
+});
+
+test("a server that fails can be asked again, and told about", async ({ page, server }) => {
+  test.slow(); // five patient attempts
+  await server.addFault({ path: "/v1/auth/telegram", status: 500, body: "", times: 99 });
+  await page.goto(`${server.url}/local/messenger/app`);
+
+  const title = page.getByRole("heading", { name: "Не удалось подтвердить вход" });
+  await expect(title).toBeVisible({ timeout: 60_000 });
+  await expect(page.getByText("API request failed (500)")).toBeVisible();
+
+  await page.getByRole("button", { name: "Сообщить об ошибке" }).click();
+  await page.getByLabel("Сообщение").fill("Не открывается с утра");
+  await page.getByRole("button", { name: "Отправить" }).click();
+  await expect(page.getByText("Отправим, когда вход восстановится").first()).toBeVisible();
+  await page.evaluate(() => (window.sanvelStandin as { pressBack(): void }).pressBack());
+  await expect(page.getByRole("dialog")).toHaveCount(0);
+
+  await server.reset();
+  await page.getByRole("button", { name: "Попробовать снова" }).click();
+  await expect(title).toHaveCount(0);
+});
