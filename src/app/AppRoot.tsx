@@ -1,6 +1,6 @@
-import { useEffect, useMemo, useState, useSyncExternalStore } from "react";
+import { useEffect, useMemo, useState } from "react";
 import { subscribeAccessToken } from "../core/session/access-token";
-import { isAccountJustDeleted, subscribeAccountJustDeleted } from "../core/session/account-deleted";
+import { isAccountJustDeleted } from "../core/session/account-deleted";
 import { lastLoginRefused } from "../core/session/sign-in";
 import { useScreenWakeLock } from "../core/viewport/use-screen-wake-lock";
 import { useViewportSync } from "../core/viewport/use-viewport-sync";
@@ -24,8 +24,7 @@ import { watchRotation } from "./watch-rotation";
 export function AppRoot({ nativeReady = null }: { nativeReady?: NativeReady | null }) {
   const [root] = useState(() => createRoot(nativeReady));
   const openAnyHref = useMemo(() => (href: string) => openHref(root, href), [root]);
-  const isAccountGone = useIsAccountGone();
-  useSession(root, isAccountGone);
+  const isAccountGone = useSession(root);
 
   useEffect(() => watchRotation(), []);
   useEffect(() => syncSkeletonSheen(document), []);
@@ -42,16 +41,13 @@ export function AppRoot({ nativeReady = null }: { nativeReady?: NativeReady | nu
   );
 }
 
-/** Once deleted, an account doesn't come back in this root: a new sign-in would make a new one. */
-function useIsAccountGone() {
-  const isJustDeleted = useSyncExternalStore(subscribeAccountJustDeleted, isAccountJustDeleted);
-  const [isGone, setIsGone] = useState(isJustDeleted);
-  if (isJustDeleted && !isGone) setIsGone(true);
-  return isGone;
-}
+/**
+ * Starts the root, and follows the person's token until they are gone. True when they have deleted their
+ * account: this root then stays silent, since a new sign-in would make a new account.
+ */
+function useSession(root: Root): boolean {
+  const [isAccountGone, setIsAccountGone] = useState(isAccountJustDeleted);
 
-/** Starts the root, and follows the person's token until they are gone. */
-function useSession(root: Root, isAccountGone: boolean) {
   useEffect(() => {
     if (isAccountGone) return;
     root.page.isGone = false;
@@ -62,6 +58,7 @@ function useSession(root: Root, isAccountGone: boolean) {
       const { session } = root.boot.get();
       if (!session) return;
       if (accessToken) root.boot.set({ session: { ...session, accessToken } });
+      else if (isAccountJustDeleted()) setIsAccountGone(true);
       else root.boot.set({ session: null, phase: "error", loginExpired: lastLoginRefused() });
     });
     return () => {
@@ -70,6 +67,8 @@ function useSession(root: Root, isAccountGone: boolean) {
       root.page.isGone = true;
     };
   }, [root, isAccountGone]);
+
+  return isAccountGone;
 }
 
 /** Keeps the host in step with the page: its measures, its colours, its screen awake. */

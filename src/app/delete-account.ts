@@ -1,6 +1,5 @@
 import { deleteAccount } from "../api/records";
 import { getHost } from "../core/host/host";
-import { markAccountJustDeleted } from "../core/session/account-deleted";
 import { wipeLocalDataAfterDeletion } from "../core/session/wipe-after-deletion";
 import type { Root } from "./root/root";
 
@@ -9,7 +8,5 @@ export async function deleteAccountAndLeave(root: Root): Promise<void> {
   const token = root.boot.get().session?.accessToken;
   if (!token) throw new Error("NO_SESSION");
   await deleteAccount(token);
-  // Before the session ends: the next root has to know why it begins.
-  markAccountJustDeleted();
   wipeLocalDataAfterDeletion(getHost().storage);
 }
