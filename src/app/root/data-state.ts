@@ -17,7 +17,6 @@ export const INITIAL_DATA_STATE = {
   isPracticeLocked: false,
   isPracticeAdvancing: false,
   isNextPracticeLoading: false,
-  hasNextPracticeFailed: false,
   visitStreak: null as VisitStreak | null,
 
   /** Raised to make every mounted tab load again. */
