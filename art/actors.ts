@@ -34,9 +34,9 @@ export const she =
   (floor) => {
     const scale = height / 100;
     const feet = x + (flip ? 1 : -1) * 4 * scale;
-    const isNearFloor = up <= 12;
+    const hasShadow = up <= 12 && !changes.only;
     return (
-      (isNearFloor ? shadow(feet, floor - 0.4, 58 * scale * (1 - up / 30)) : "") +
+      (hasShadow ? shadow(feet, floor - 0.4, 58 * scale * (1 - up / 30)) : "") +
       group(
         songbird(pose, ink, changes),
         `${at(x, floor - up, scale, turn, flip)} translate(-42 -100)`,

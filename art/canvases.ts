@@ -17,7 +17,7 @@ export interface Drawing {
   wide?: Drawing;
 }
 
-/** Drawings that lie exactly over each other, from back to front, by the end of their files' names. */
+/** Drawings that lie exactly over each other, by the end of their files' names. */
 export interface Stack {
   layers: Record<string, Drawing>;
 }

@@ -9,7 +9,7 @@ import { PIECES, type PieceName, printedPiece } from "./pieces";
 sharp.cache(false);
 sharp.concurrency(1);
 
-/** Where a picture is nearly clear, its light needs no more colours than this one. */
+/** Where light is nearly gone, one colour serves for all, and the file is half as large. */
 const FAINT = { alpha: 40, colour: [0xf2, 0xd0, 0x86] };
 
 interface Sheet {
@@ -47,8 +47,8 @@ async function withPieces(svg: string, isLarge: boolean): Promise<string> {
   );
 }
 
-async function asWebp(image: Sharp, { width }: PictureFile, hasFaintLight: boolean) {
-  if (!hasFaintLight) {
+async function asWebp(image: Sharp, { width }: PictureFile, isLight: boolean) {
+  if (!isLight) {
     const quality = width > 400 ? 84 : 86;
     return image.webp({ quality, alphaQuality: 82, effort: 3 }).toBuffer();
   }
@@ -70,5 +70,6 @@ export async function draw(sheet: Sheet, file: PictureFile): Promise<Buffer> {
     return image.flatten({ background: "#fbf1e3" }).jpeg({ quality: 84, mozjpeg: true }).toBuffer();
   }
   if (format === "png") return image.png({ palette: true }).toBuffer();
-  return asWebp(image, file, sheet.svg.includes("url(#halo)"));
+  const isLight = sheet.svg.includes("url(#halo)") || file.path.includes("-glow");
+  return asWebp(image, file, isLight);
 }

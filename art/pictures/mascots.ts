@@ -44,9 +44,9 @@ export const mascots: Pictures = {
     diction: figure(letters, she("sing", 62, 72)),
     "speech-analysis": figure(prop("mic", 17, 50), she("speak", 61, 74)),
     persuasion: figure(
-      she("speak", 71, 52, { far: null }),
-      she("listen", 27, 52, { ink: "blue", face: "side", head: 2, wing: null, flip: true }),
-      says("", 50, 28, { up: 60 }),
+      she("speak", 75, 47),
+      she("calm", 25, 47, { ink: "blue", flip: true }),
+      says("", 50, 28, { up: 54 }),
     ),
     "speech-structure": figure(drawn(n.lectern(), 19, 52), she("point", 61, 70)),
     retell: figure(she("speak", 61, 73), prop("closed-book", 21, 30, { turn: -4 })),
@@ -167,7 +167,7 @@ export const mascots: Pictures = {
     ),
     practice_reminder_persuasion: cover(
       "persuasion",
-      she("listen", 40, 64, { ink: "blue", face: "side", head: 2, wing: null, flip: true }),
+      she("calm", 40, 64, { ink: "blue", flip: true }),
       she("speak", 120, 64),
       table(80, 62, 24),
     ),

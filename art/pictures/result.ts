@@ -54,7 +54,7 @@ export const result: Pictures = {
     "row-listen": layers({
       base: on(n.headphones(), 50, 50, 0.74),
       move: on(n.wave([20, 34, 20], "gold"), 50, 58, 0.3),
-      glow: n.arcs("gold", 1, 8, -1) + n.arcs("gold", 1, 92),
+      glow: n.arcs("gold", 1, 11, -1) + n.arcs("gold", 1, 89),
     }),
     "row-path": layers({
       base: line("M16 86C50 88 52 70 36 64 18 56 40 44 66 46", "gold", 9),

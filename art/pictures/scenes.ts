@@ -61,8 +61,9 @@ export const scenes: Pictures = {
     "pilot-2": cover("diction", prop("plane", 56, 52, { turn: 44 }), prop("clock", 120, 48)),
     "pilot-3": night(
       "diction",
-      prop("rain", 40, 40, { up: 44 }),
-      prop("plane", 98, 56, { up: 18, turn: 90 }),
+      prop("rain", 34, 40, { up: 44 }),
+      prop("plane", 62, 50, { up: 42, turn: 90 }),
+      drawn(n.dots("gold", 5), 126, 34, { up: -12, air: true }),
     ),
     "founder-1": cover(
       "retell",
