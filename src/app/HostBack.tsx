@@ -87,8 +87,9 @@ function attachSwipeSoon(root: Root): () => void {
 
 function underlayOf(root: Root) {
   const pane = returnScreenOf(root, root.screen.get().screen);
-  const { surface } = root.page;
-  return surface && pane && !overlayStackOpen() ? { surface, pane } : null;
+  const { surface, scroll } = root.page;
+  if (!surface || !pane || overlayStackOpen()) return null;
+  return { surface, pane, scrollTop: scroll?.placeOf(pane) };
 }
 
 /** The finger has moved the screen away already: the next one is simply there. */

@@ -86,6 +86,8 @@ export function createScrollMemory(surface: HTMLElement): ScrollMemory {
       scrollTo(0, { withPage: true });
     },
 
+    placeOf: (key) => places.get(key as TabKey) ?? 0,
+
     dispose: stop,
   };
 }

@@ -30,6 +30,8 @@ export interface ScrollMemory {
   /** A place is still to be restored: the next screen change then moves without pictures. */
   restoreWasPending(): boolean;
   retap(): void;
+  /** How far a screen will be scrolled when it comes back. */
+  placeOf(screen: ScreenKey): number;
   dispose(): void;
 }
 

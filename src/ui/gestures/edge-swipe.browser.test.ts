@@ -18,7 +18,7 @@ beforeEach(() => {
       <nav class="bottom-nav"></nav>
     </div>`;
   detach = attachEdgeSwipe(part(".shell"), onBack, {
-    underlay: () => ({ surface: part(".app-surface"), pane: "home" }),
+    underlay: () => ({ surface: part(".app-surface"), pane: "home", scrollTop: 300 }),
     still: () => part(".bottom-nav"),
   });
 });
@@ -44,6 +44,7 @@ test("a swipe from the edge uncovers the tab underneath, and goes back", async (
   expect(part(".bottom-nav").style.transform).toBe("translateX(-200px)");
   expect(copy()?.textContent).toMatch(/^\s*Sanvel\s*Сегодня\s*$/);
   expect(copy()?.querySelector("[hidden], [aria-hidden], [id]")).toBeNull();
+  expect(copy()?.querySelector(".app-surface")?.getBoundingClientRect().top).toBe(-300);
   const screen = part(".shell").getBoundingClientRect();
   expect(document.elementsFromPoint(screen.left + 5, 10)).toContain(part(".shell"));
 

@@ -21,8 +21,8 @@ export const edgeSwipeAllowed = (host: HostKind, device: DeviceHint) =>
   host === "native" && device === "ios";
 
 export interface EdgeSwipeOptions {
-  /** The tab that lies under the screen, if one does. */
-  underlay: () => { surface: HTMLElement; pane: string } | null;
+  /** The tab that lies under the screen, if one does, and how far it is scrolled. */
+  underlay: () => { surface: HTMLElement; pane: string; scrollTop?: number } | null;
   /** What must not move with the screen, such as the bottom navigation. */
   still: () => HTMLElement | null;
 }
@@ -82,12 +82,14 @@ export function attachEdgeSwipe(
     phase = "drag";
     if (target === screen) {
       const tab = underlay();
-      under = tab && buildUnderlay(page, tab.surface, tab.pane);
+      under = tab && buildUnderlay(page, tab.surface, tab.pane, tab.scrollTop);
       stillPart = still();
       screen.style.zIndex = "1";
       screen.style.background = CANVAS;
       // Only a positioned element can lie above the underlay, which comes later in the page.
       if (getComputedStyle(screen).position === "static") screen.style.position = "relative";
+      // What stands still reaches out of the screen that moves.
+      if (stillPart) screen.style.overflow = "visible";
     }
     target.style.boxShadow = "-14px 0 30px -18px rgba(20, 10, 14, 0.45)";
   }
@@ -140,6 +142,7 @@ export function attachEdgeSwipe(
     screen.style.zIndex = "";
     screen.style.background = "";
     screen.style.position = "";
+    screen.style.overflow = "";
     under?.layer.remove();
     under = null;
     stillPart = null;

@@ -2,7 +2,12 @@
 const STRIPPED = "iframe, video, audio, script, object, embed";
 
 /** The tab that a swipe uncovers: a still copy of it under the screen, and the shade over that. */
-export function buildUnderlay(page: Document, surface: HTMLElement, paneKey: string) {
+export function buildUnderlay(
+  page: Document,
+  surface: HTMLElement,
+  paneKey: string,
+  scrollTop = 0,
+) {
   const copy = surface.cloneNode(true) as HTMLElement;
   const pane = [...copy.children].find((part) => part.getAttribute("data-tab") === paneKey);
   if (!pane) return null;
@@ -12,8 +17,12 @@ export function buildUnderlay(page: Document, surface: HTMLElement, paneKey: str
   for (const part of [...copy.children]) {
     if (part !== pane && !part.matches(".app-header, .app-header-spacer")) part.remove();
   }
+  // A tab needs no way back.
+  copy.querySelector(".app-header")?.setAttribute("data-controls", "none");
   for (const part of copy.querySelectorAll(STRIPPED)) part.remove();
   for (const part of [copy, ...copy.querySelectorAll("[id]")]) part.removeAttribute("id");
+
+  copy.style.marginTop = `${-scrollTop}px`;
 
   const layer = page.createElement("div");
   layer.setAttribute("aria-hidden", "true");
