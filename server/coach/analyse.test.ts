@@ -29,11 +29,24 @@ const SOUND = {
   consentVersion: "voice-ai-v1",
 } as const;
 
-const measured = (pausesSec: number) => ({
+const measured = (pauseSec: number): { audioFeatures: AudioFeatures } => ({
   audioFeatures: {
+    version: "audio-features-v1",
+    source: "local-rms",
+    captureDurationSec: 20,
     observedDurationSec: 20,
-    lowVolume: { totalDurationSec: pausesSec },
-  } as AudioFeatures,
+    audibleDurationSec: 20 - pauseSec,
+    interrupted: false,
+    reliability: "measured",
+    thresholdDbfs: -50,
+    hysteresisDb: 6,
+    minIntervalMs: 500,
+    lowVolume: {
+      count: pauseSec > 0 ? 1 : 0,
+      totalDurationSec: pauseSec,
+      longestDurationSec: pauseSec,
+    },
+  },
 });
 
 const WEAK =
@@ -87,8 +100,8 @@ test("whatever the task and the attempt, the app can read the analysis and find 
     { scenarioId: "ai-mentor" },
   ];
   for (const task of tasks) {
-    const spoken = [0, 3, 9].flatMap((pausesSec) =>
-      [1, 2].map((attempt) => speak({ ...task, ...measured(pausesSec) }, { attempt })),
+    const spoken = [0, 3, 9].flatMap((pauseSec) =>
+      [1, 2].map((attempt) => speak({ ...task, ...measured(pauseSec) }, { attempt })),
     );
     const typed = [WEAK, STRONG, "Да"].map((text) => ({
       transcript: text,

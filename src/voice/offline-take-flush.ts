@@ -1,7 +1,8 @@
 import { createLateModule } from "../core/late-module";
+import { currentSession, onSessionChange } from "../core/session/scope";
 import { localStorageOrNull } from "../core/storage";
 import { tokenSubject } from "../core/token-subject";
-import { hasListedTakes } from "./offline-take-list";
+import { hasListedTakes, onTakeQueued } from "./offline-take-list";
 import type { OfflineFlushReport } from "./offline-takes";
 
 const queue = createLateModule(() => import("./offline-takes"));
@@ -16,4 +17,49 @@ export async function flushQueuedTakesIfListed(
   if (!force && localStorageOrNull() && !hasListedTakes()) return null;
   const code = await queue.load().catch(() => null);
   return code ? code.flushQueuedTakes(accessToken) : null;
+}
+
+/** A server that stays silent is asked ever more rarely: each try uploads a whole recording. */
+const RETRY_MS = [60_000, 120_000, 300_000, 900_000];
+
+/**
+ * Sends what waits as soon as the network, the page or somebody's sign-in is back. Gives the function
+ * that ends it.
+ */
+export function keepSendingQueuedTakes(): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let failures = 0;
+
+  async function flush() {
+    clearTimeout(timer);
+    const token = currentSession()?.accessToken;
+    if (!token || !navigator.onLine) return;
+    const report = await flushQueuedTakesIfListed(token).catch(() => null);
+    if (report?.kept) flushLater();
+  }
+
+  function flushLater() {
+    clearTimeout(timer);
+    timer = setTimeout(flush, RETRY_MS[failures] ?? RETRY_MS.at(-1));
+    failures += 1;
+  }
+
+  function flushAnew() {
+    if (document.hidden) return;
+    failures = 0;
+    void flush();
+  }
+
+  flushAnew();
+  window.addEventListener("online", flushAnew);
+  document.addEventListener("visibilitychange", flushAnew);
+  const forgetSession = onSessionChange(flushAnew);
+  const forgetQueue = onTakeQueued(flushLater);
+  return () => {
+    clearTimeout(timer);
+    window.removeEventListener("online", flushAnew);
+    document.removeEventListener("visibilitychange", flushAnew);
+    forgetSession();
+    forgetQueue();
+  };
 }

@@ -1,4 +1,5 @@
 import { localStorageOrNull, readStoredJson, storedKeys, writeStoredJson } from "../core/storage";
+import { createListeners } from "../core/util/listeners";
 
 /*
  * Which recordings wait on this device to be sent. The recordings lie in a database; this list is
@@ -22,3 +23,8 @@ export const isTakeQueued = (account: string | null | undefined, clientSessionId
 /** Whether anybody's recordings wait on this device. */
 export const hasListedTakes = () =>
   storedKeys(localStorageOrNull()).some((key) => key.startsWith(PREFIX));
+
+const queued = createListeners();
+/** Called when another recording has to wait. */
+export const onTakeQueued = queued.add;
+export const tellTakeQueued = queued.tell;

@@ -57,7 +57,8 @@ export function createIndexedDbTakeStore(): OfflineTakeStore {
       },
       terminated: forget,
     });
-    await removeExpired(database);
+    // What can't be cleared up now is no reason to refuse the next take.
+    await removeExpired(database).catch(() => {});
     return database;
   }
 
@@ -83,7 +84,8 @@ export function createIndexedDbTakeStore(): OfflineTakeStore {
 /** Of every account: the voice of somebody who doesn't come back must not stay for good. */
 async function removeExpired(database: IDBPDatabase<TakeDatabase>): Promise<void> {
   const { store, done } = database.transaction("takes", "readwrite");
-  for await (const { value: take, ...cursor } of store) {
+  for await (const cursor of store) {
+    const take = cursor.value;
     if (!isExpiredTake(take, Date.now())) continue;
     await cursor.delete();
     const ids = readQueuedTakeIds(take.account);

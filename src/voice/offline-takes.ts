@@ -5,7 +5,7 @@ import { createListeners } from "../core/util/listeners";
 import { analyzeSpeech, isKnownTake } from "./analyze";
 import type { AnalyzeRequest } from "./analyze-request";
 import { type CoachAttempt, writeCoachAttempt } from "./coach-attempt";
-import { writeQueuedTakeIds } from "./offline-take-list";
+import { tellTakeQueued, writeQueuedTakeIds } from "./offline-take-list";
 import {
   createIndexedDbTakeStore,
   isExpiredTake,
@@ -60,16 +60,19 @@ export function offlineTakeStore(): OfflineTakeStore | null {
   return pageStore;
 }
 
-/** What waits of an account, oldest first, without what is too old. */
+/** What waits of an account, oldest first, once it is rid of what is too old. */
 async function prune(store: OfflineTakeStore, account: string, now: number) {
-  const takes = await store.list(account);
-  for (const take of takes) if (isExpiredTake(take, now)) await store.remove(take.key);
-  const rest = takes.filter((take) => !isExpiredTake(take, now));
+  let takes = await store.list(account);
+  const expired = takes.filter((take) => isExpiredTake(take, now));
+  for (const take of expired) await store.remove(take.key);
+  // Another take may have been kept meanwhile, and must not be missing from the list.
+  if (expired.length > 0) takes = await store.list(account);
+  takes.sort((a, b) => a.savedAt - b.savedAt);
   writeQueuedTakeIds(
     account,
-    rest.map(({ clientSessionId }) => clientSessionId),
+    takes.map(({ clientSessionId }) => clientSessionId),
   );
-  return rest.sort((a, b) => a.savedAt - b.savedAt);
+  return takes;
 }
 
 export async function enqueueOfflineTake(
@@ -162,12 +165,17 @@ function outcomeOf(error: unknown): "sent" | "kept" | "dropped" | "stop" {
   return mayPass ? "kept" : "dropped";
 }
 
-export const queueOfflineTake = (
+/** Keeps a take that could not be sent. `recovery` follows it once it is. */
+export async function queueOfflineTake(
   accessToken: string,
   request: AnalyzeRequest,
   recovery: CoachAttempt,
-): Promise<OfflineEnqueueResult> =>
-  enqueueOfflineTake(offlineTakeStore(), { account: tokenSubject(accessToken), request, recovery });
+): Promise<OfflineEnqueueResult> {
+  const account = tokenSubject(accessToken);
+  const result = await enqueueOfflineTake(offlineTakeStore(), { account, request, recovery });
+  if (result === "saved") tellTakeQueued();
+  return result;
+}
 
 export const flushQueuedTakes = (accessToken: string): Promise<OfflineFlushReport> =>
   flushOfflineTakes(offlineTakeStore(), {

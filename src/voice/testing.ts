@@ -3,6 +3,8 @@ import {
   CRITERION_KEYS,
   type CriterionScores,
 } from "../api/schemas/coach-analysis";
+import { randomUuid } from "../core/util/random-uuid";
+import type { TextAnalyzeRequest, VoiceAnalyzeRequest } from "./analyze-request";
 
 /* What tests around an analysis need. No part of the app imports it. */
 
@@ -26,5 +28,36 @@ export const analysisWith = (changes: Partial<CoachAnalysis>): CoachAnalysis => 
   nextDrill: "Назовите один случай из практики.",
   confidence: 0.7,
   highlights: [],
+  ...changes,
+});
+
+const TASK = {
+  scenarioId: "impromptu",
+  scenarioTitle: "Город или деревня",
+  scenarioPrompt: "Город или деревня",
+  targetOutcome: "Раскрыть тему за минуту",
+  saveToHistory: true,
+};
+
+/** An impromptu take on its way to the coach. */
+export const recordedRequest = (
+  changes: Partial<VoiceAnalyzeRequest> = {},
+): VoiceAnalyzeRequest => ({
+  ...TASK,
+  mode: "voice",
+  clientSessionId: randomUuid(),
+  audioBase64: "GkXfo59ChoEBQveBAULygQ",
+  audioFormat: "webm",
+  audioDurationSec: 24,
+  consentVersion: "voice-ai-v1",
+  training: {},
+  ...changes,
+});
+
+export const writtenRequest = (changes: Partial<TextAnalyzeRequest> = {}): TextAnalyzeRequest => ({
+  ...TASK,
+  mode: "text",
+  clientSessionId: randomUuid(),
+  text: "Я за город, потому что там театр.",
   ...changes,
 });

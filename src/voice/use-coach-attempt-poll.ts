@@ -13,11 +13,7 @@ import {
   readCoachAttempt,
   writeCoachAttempt,
 } from "./coach-attempt";
-import {
-  clearQueuedCoachSession,
-  readQueuedSessionId,
-  readQueuedStartedAt,
-} from "./queued-session";
+import { clearQueuedCoachSession, readQueuedCoachSession } from "./queued-session";
 
 type Outcomes = Pick<AttemptMonitorConfig, "onReady" | "onFailed" | "onUnavailable" | "onMissing">;
 
@@ -96,13 +92,15 @@ function readAttemptSession(token: string, { clientSessionId, sessionId }: Coach
 
 function findAttempt(token: string, scenarioId: string): CoachAttempt | null {
   const attempt = readCoachAttempt(token, scenarioId);
-  const sessionId = attempt ? null : readQueuedSessionId(scenarioId);
-  if (!sessionId) return attempt;
+  const queued = attempt ? null : readQueuedCoachSession(scenarioId);
+  if (!queued) return attempt;
+  const { kind, id } = queued;
   return {
-    clientSessionId: LEGACY + sessionId,
-    sessionId,
+    ...(kind === "client"
+      ? { clientSessionId: id }
+      : { clientSessionId: LEGACY + id, sessionId: id }),
     scenarioId,
-    startedAt: readQueuedStartedAt(scenarioId) ?? Date.now() - LEGACY_WAIT_MS,
+    startedAt: queued.startedAt || Date.now() - LEGACY_WAIT_MS,
     mode: "voice",
   };
 }

@@ -9,6 +9,7 @@ import { useNotices } from "./notices";
 import { useOnboardingGuard } from "./onboarding-guard";
 import { usePage } from "./page";
 import { usePush } from "./push";
+import { useQueuedTakes } from "./queued-takes";
 import { useRecentPractice } from "./recent-practice";
 import { useReminderHost } from "./reminder-host";
 import { useReports } from "./reports";
@@ -39,6 +40,7 @@ export function RootEffects() {
   useMemory();
   useFetchAhead();
   useReports();
+  useQueuedTakes();
   usePage();
   return null;
 }
