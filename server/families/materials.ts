@@ -65,6 +65,13 @@ export const materials = defineFamily({
       return c.json(withOrigin(c, { mediaUrl, mediaMimeType, gallery }));
     });
 
+    // A link from outside promises a material; here it names it by its own id.
+    app.get("/v1/me/lead-magnets/:id", (c) => {
+      service.account(c);
+      const { id: contentUnitId, title, summary: description = "", kind } = find(c);
+      return c.json({ title, description, contentUnitId, kind });
+    });
+
     app.post("/v1/knowledge/items/:id/progress", async (c) => {
       const account = service.account(c);
       const { id } = find(c);
@@ -84,6 +91,13 @@ export const materials = defineFamily({
         reached: { knowledge_5: knowledgeCompleted },
       });
       return c.json({ contentUnitId: id, status, ritual });
+    });
+
+    // Links from outside promise a material by its id.
+    app.get("/v1/me/lead-magnets/:id", (c) => {
+      service.account(c);
+      const { id, title, summary = "", kind } = find(c);
+      return c.json({ title, description: summary, contentUnitId: id, kind });
     });
 
     app.get("/v1/knowledge/favorites", (c) => {

@@ -70,3 +70,10 @@ test("the speech diagnosis can be asked for again while it is off", async () => 
   await again.click();
   await expect.element(screen.getByRole("heading", { name: "Самопрезентация" })).toBeVisible();
 });
+
+test("a mentor who is switched off meanwhile leads back to practice", async () => {
+  const { root, screen } = await show("ai_mentor", { practice_ai_mentor: true });
+  await expect.element(screen.getByRole("heading", { name: "Наставник" })).toBeVisible();
+  root.data.set({ flags: SAFE_FEATURE_DEFAULTS });
+  await vi.waitFor(() => expect(root.screen.get().screen).toBe("practice_hub"));
+});

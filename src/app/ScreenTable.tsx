@@ -1,5 +1,6 @@
-import type { ComponentType } from "react";
+import { type ComponentType, useEffect } from "react";
 import type { ScreenKey, TabKey } from "../core/screen-key";
+import { noteIssueRoute } from "../core/telemetry/issue-context";
 import { useField } from "./root/fields";
 import { useRoot } from "./root/root";
 import {
@@ -61,6 +62,7 @@ export function ScreenTable() {
   const root = useRoot();
   const session = useField(root.boot, "session");
   const screen = useField(root.screen, "screen");
+  useEffect(() => noteIssueRoute(screen), [screen]);
   if (!session) return null;
   const Slot = (SLOTS as Partial<Record<ScreenKey, ComponentType<SlotProps>>>)[screen];
   return (

@@ -113,7 +113,7 @@ export const DayScreen = lateScreen(() => import("./rooms/day-screen"), "DayScre
 export const loadDayScreenFlow = () => import("./rooms/day-screen");
 export const loadWebEntry = () => import("./rooms/web-entry");
 export const loadWebSignOut = () => import("./rooms/web-sign-out");
-export const loadLeadMagnet = () => import("./rooms/lead-magnet");
+export const loadLeadMagnet = () => import("../learn/lead-magnet");
 export const loadOnboardingSync = () => import("./rooms/onboarding-sync");
 export const loadSupportTickets = () => import("./rooms/support-tickets");
 export const loadOriginMove = () => import("./origin-move");

@@ -1,6 +1,5 @@
 import { flushSync } from "react-dom";
 import type { ScreenKey, TabKey } from "../core/screen-key";
-import { noteIssueRoute } from "../core/telemetry/issue-context";
 import { runScreenTransition } from "../ui/motion/run-screen-transition";
 import { type ScreenMotion, screenMotionKind } from "../ui/motion/screen-motion";
 import { applyTabOrigin } from "../ui/nav/tab-origin";
@@ -93,7 +92,6 @@ function enterScreen(root: Root, screen: ScreenKey, motion: ScreenMotion) {
     ...(previous === "situation" && { scenarioId: null }),
     isFromProgram: isFromProgram && PROGRAM_STEPS.includes(screen),
   });
-  noteIssueRoute(screen);
 }
 
 function withTab(tabs: readonly TabKey[], screen: ScreenKey) {

@@ -41,9 +41,13 @@ export async function arrive(
   if (warm) {
     takeServerData(root, warm);
     root.data.set({ copyFlags: root.data.get().flags });
-    const { createdAt, onboardingCompleted } = warm.profile;
-    root.person.set({ createdAt, ...(onboardingCompleted && { isOnboarded: true }) });
-    standAtHome(root);
+    const { createdAt, onboardingCompleted: isOnboarded } = warm.profile;
+    root.person.set({ createdAt });
+    // Somebody new may have something else to see first, which home would only flash in front of.
+    if (isOnboarded) {
+      root.person.set({ isOnboarded });
+      standAtHome(root);
+    }
   }
 
   try {

@@ -104,13 +104,13 @@ function keepSupportRoute({ root, profile }: Visit, param: string): undefined {
 /** The item's tab is known only if the library has been seen on this device. */
 function openItem({ root, token }: Visit, itemId: string): Destination {
   const item = peekKnowledgeItems(token)?.find(({ id }) => id === itemId);
-  showMaterial(root, itemId, item?.type);
+  showMaterial(root, itemId, item?.kind);
   getKnowledgeItems(token).catch(() => {});
   return { screen: "knowledge", now: true };
 }
 
-function showMaterial(root: Root, leadContentId: string, type: string | null | undefined) {
-  const knowledgeTab: LeadTab = type === "book" ? "books" : "materials";
+function showMaterial(root: Root, leadContentId: string, kind: string | null | undefined) {
+  const knowledgeTab: LeadTab = kind === "book" ? "books" : "materials";
   root.opening.set({ leadContentId, knowledgeTab });
   setLeadContentIntent(leadContentId, knowledgeTab);
 }

@@ -65,8 +65,10 @@ export async function openFirstScreen(visit: Visit): Promise<void> {
   if (isOnboarded) void loadMissingPractice(visit);
 }
 
+/** Home may have stood for a while. Whoever has gone on from there by themselves is not called back. */
 function show({ root }: Visit, screen: ScreenKey) {
-  openScreen(root, screen);
+  const isHomeShown = root.boot.get().phase === "ready";
+  openScreen(root, (current) => (isHomeShown && current !== "home" ? current : screen));
   root.boot.set({ phase: "ready" });
 }
 
@@ -78,8 +80,7 @@ function welcomeBack(visit: Visit, startParam?: string, linked?: ScreenKey) {
   if (firstRun && firstRun.kind === "v9") {
     if (!firstRun.replay) reofferedTo = accountId;
     root.person.set({ firstRunV9: { replay: firstRun.replay } });
-    standAtHome(root);
-    openScreen(root, (current) => (current === "home" ? "first_run_v9" : current));
+    show(visit, "first_run_v9");
     return;
   }
 

@@ -8,6 +8,7 @@ import { setCurrentSession } from "../../core/session/scope";
 import { leaveWebSession } from "../../core/session/sign-in";
 import { memoryStorage } from "../../core/util/testing";
 import { saveResumePlace } from "../../ui/state/resume-place";
+import { markWelcomeSeen } from "../../ui/state/seen-marks";
 import { createRoot, type Root } from "../root/root";
 import { runBoot } from "./run-boot";
 
@@ -53,7 +54,7 @@ async function openBrowser({ onboarded = true, link = "" } = {}) {
   const { accessToken: token } = await server.signUp({ onboarded });
   localStorage.setItem("sanvel.accessToken", token);
   openPage(`/?startapp=${link}`);
-  return { ...server, root: createRoot() };
+  return { ...server, root: createRoot(), token: String(token) };
 }
 
 const screenOf = (root: Root) => root.screen.get().screen;
@@ -101,6 +102,22 @@ describe("a link leads", () => {
     }
   });
 
+  test("to a promised book, after the stories around it", async () => {
+    const { root, send, token } = await openBrowser();
+    const { items } = (await send("GET /v1/knowledge/items", undefined, token)).body;
+    const { id } = items.find(({ kind }: { kind: string }) => kind === "book");
+    openPage(`/?startapp=lead_${id}`);
+    await runBoot(root);
+    expect(root.person.get().leadStoriesPending).toBe(true);
+    expect(root.opening.get()).toMatchObject({ leadContentId: id, knowledgeTab: "books" });
+    expect(screenOf(root)).toBe("home");
+
+    markWelcomeSeen(`lead_${id}`);
+    const next = createRoot();
+    await runBoot(next);
+    expect(screenOf(next)).toBe("knowledge");
+  });
+
   test("a friend to their topic, if friends may send topics", async () => {
     const { root, send } = await openBrowser({ link: "challenge_kitchen" });
     await send("POST /local/flags", { flags: { challenge_friend_v1: false } });
@@ -116,7 +133,7 @@ describe("a link leads", () => {
 
 describe("home", () => {
   test("stands at once from today's copy, and takes the fresh answer when it comes", async () => {
-    const { root, send, fail } = await openBrowser();
+    const { root, send, fail } = await openBrowser({ link: "trainer__rhetoric" });
     await runBoot(createRoot());
     await send("POST /local/flags", { flags: { retell_v1: false } });
     await fail({ path: "/v1/bootstrap", delayMs: 300 });

@@ -98,7 +98,12 @@ export function DialogsSlot({ session }: SlotProps) {
 export function AiMentorSlot({ session }: SlotProps) {
   const root = useRoot();
   const { focus } = buildOnboardingTrajectory(useField(root.person, "answers"));
+  const isOn = useField(root.data, "flags").practice_ai_mentor;
   const returnsTo = () => root.screen.get().mentorReturn;
+
+  useEffect(() => {
+    if (!isOn) openScreen(root, "practice_hub");
+  }, [root, isOn]);
   return (
     <AiMentorScreen
       accessToken={session.accessToken}
