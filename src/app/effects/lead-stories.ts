@@ -26,16 +26,16 @@ export function useLeadStories(): void {
     markWelcomeSeen("intro", root.boot.get().webApp);
   }, [root, isPending, isOnboarded, hasLead]);
 
-  const isOverdue = isPending && isAtHome && !isHomeCovered && !mustWait;
+  const isAwaited = isPending && isAtHome && !isHomeCovered && !mustWait;
   useEffect(() => {
-    if (!isOverdue) return;
+    if (!isAwaited) return;
     const timer = setTimeout(() => {
       const isLead = root.opening.get().leadContentId !== null;
       if (!isLead) trackOnboarding("onboarding_intro_abandoned", { reason: "fail_open_timeout" });
       endLeadStories(root);
     }, LATEST_MS);
     return () => clearTimeout(timer);
-  }, [root, isOverdue]);
+  }, [root, isAwaited]);
 }
 
 /** They were read, closed or never came: what they had led up to comes next. */

@@ -4,21 +4,24 @@ import { getProfileStats } from "../../api/profile";
 import { asRecord, numberValue } from "../../api/readers";
 import { getTrainerRounds } from "../../api/rounds";
 import { useMyPracticeAccess } from "../../ui/state/my-practice-access";
-import { useField } from "../root/fields";
+import { useField, useFields } from "../root/fields";
 import type { RecentState } from "../root/recent-state";
 import { useRoot } from "../root/root";
 
 /** What was practised lately, and what is left for today. */
 export function useRecentPractice(): void {
   const root = useRoot();
-  const token = useField(root.boot, "session")?.accessToken;
+  const { session, isDataSettled, isFinished } = useFields(root.boot);
+  const token = session?.accessToken;
+  // The first screen's own data goes first.
+  const isStarted = isDataSettled || isFinished;
   const practicedSteps = useField(root.data, "todayPractice")?.progress.completed;
   const refreshNonce = useField(root.data, "refreshNonce");
   const hasOwnPractice = useMyPracticeAccess(token);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a practice or a refresh brings new ones
   useEffect(() => {
-    if (!token) return undefined;
+    if (!token || !isStarted) return undefined;
     let isOver = false;
     void loadRecentPractice(token).then((recent) => {
       if (!isOver) root.recent.set(recent);
@@ -26,7 +29,7 @@ export function useRecentPractice(): void {
     return () => {
       isOver = true;
     };
-  }, [root, token, practicedSteps, refreshNonce]);
+  }, [root, token, isStarted, practicedSteps, refreshNonce]);
 
   useEffect(() => root.recent.set({ hasOwnPractice }), [root, hasOwnPractice]);
 }
