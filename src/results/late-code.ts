@@ -1,5 +1,4 @@
 import { preloadableImport } from "../ui/lazy/preloadable-import";
 
-/* What comes with its first use. The app asks for it ahead once its switch is on. */
-
+/** The views come with the first result. The app asks for them ahead once their switch is on. */
 export const loadResultViews = preloadableImport(() => import("./result-views"));

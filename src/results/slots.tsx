@@ -1,9 +1,10 @@
 import { Component, type ComponentType, type ReactNode, Suspense } from "react";
 import { Button } from "../ui/kit/Button";
-import { lazyWithRetry } from "../ui/lazy/lazy-with-retry";
 import { useTrainerResultV2 } from "../ui/state/trainer-looks";
 import type { WaitTrainer } from "../voice/wait-model";
 import { loadResultViews } from "./late-code";
+import { createLateComponent } from "./late-component";
+import { LateResultV3 } from "./late-result-v3";
 import { ResultSkeleton } from "./ResultSkeleton";
 
 /*
@@ -12,36 +13,46 @@ import { ResultSkeleton } from "./ResultSkeleton";
  */
 
 type Views = Awaited<ReturnType<typeof loadResultViews>>;
-type PropsOf<Name extends keyof Views> = Parameters<Views[Name]>[0];
 
 const RESULT = "Готовим результат…";
 const DONE = "Готовим итог…";
 
-export const ImpromptuResultSlot = createSlot("ImpromptuResultV2", RESULT, ["impromptu"]);
-export const CoachResultSlot = createSlot("CoachResultV2", RESULT, ["diagnosis", "persuasion"]);
-export const CoachMissResultSlot = createSlot("CoachMissResultV2", RESULT);
-export const CoachCompareSlot = createSlot("CoachCompareV2", RESULT, ["diagnosis", "persuasion"]);
-export const SpeechDoneSlot = createSlot("SpeechDoneV2", DONE);
-export const RetellResultSlot = createSlot("RetellResultV2", RESULT, ["retell"]);
-export const VoiceResultSlot = createSlot("VoiceResultV2", DONE);
-export const SynonymResultSlot = createSlot("SynonymResultV2", RESULT, ["erudition"]);
-export const StoryResultSlot = createSlot("StoryResultV2", DONE, ["erudition"]);
-export const DictionDoneSlot = createSlot("DictionDoneV2", DONE);
+export const ImpromptuResultSlot = createSlot((views) => views.ImpromptuResultV2, RESULT, [
+  "impromptu",
+]);
+export const CoachResultSlot = createSlot((views) => views.CoachResultV2, RESULT, [
+  "diagnosis",
+  "persuasion",
+]);
+export const CoachMissResultSlot = createSlot((views) => views.CoachMissResultV2, RESULT);
+export const CoachCompareSlot = createSlot((views) => views.CoachCompareV2, RESULT, [
+  "diagnosis",
+  "persuasion",
+]);
+export const SpeechDoneSlot = createSlot((views) => views.SpeechDoneV2, DONE);
+export const RetellResultSlot = createSlot((views) => views.RetellResultV2, RESULT, ["retell"]);
+export const VoiceResultSlot = createSlot((views) => views.VoiceResultV2, DONE);
+export const SynonymResultSlot = createSlot((views) => views.SynonymResultV2, RESULT, [
+  "erudition",
+]);
+export const StoryResultSlot = createSlot((views) => views.StoryResultV2, DONE, ["erudition"]);
+export const DictionDoneSlot = createSlot((views) => views.DictionDoneV2, DONE);
 
-function createSlot<Name extends keyof Views>(
-  name: Name,
+function createSlot<Props extends object>(
+  pick: (views: Views) => ComponentType<Props>,
   label: string,
-  _waitGames: readonly WaitTrainer[] = [],
+  waitGames: readonly WaitTrainer[] = [],
 ) {
-  type Props = PropsOf<Name>;
-  const View = lazyWithRetry<Props>(async () => ({
-    default: (await loadResultViews())[name] as ComponentType<Props>,
-  }));
+  const View = createLateComponent(loadResultViews, pick);
+  function retry() {
+    View.retry();
+    LateResultV3.retry();
+  }
 
   // biome-ignore lint/correctness/noComponentHookFactories: made once, like what `lazy` returns
   return function ResultSlot(props: Props) {
     return (
-      <ResultSlotBoundary onRetry={View.retry}>
+      <ResultSlotBoundary onRetry={retry}>
         <Suspense fallback={<ResultSkeleton label={label} />}>
           <View {...props} />
         </Suspense>

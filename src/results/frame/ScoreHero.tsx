@@ -1,3 +1,13 @@
+import { Icon } from "../../ui/icons/Icon";
+import { useTrainerRoundV11 } from "../../ui/state/trainer-looks";
+import { formatSignedDelta } from "../../voice/compare";
+import { shownScore, TARGET_SCORE, targetBandLabel } from "../../voice/criteria";
+import { DottedLine } from "./DottedLine";
+import { resultBandKey, resultBandLabel, resultScaleLine } from "./result-band";
+import { ScoreRing } from "./ScoreRing";
+import { useIsUnified } from "./unified";
+import "./ScoreHero.css";
+
 export interface ScoreHeroProps {
   /** Overall, from 0 to 100. */
   score: number;
@@ -11,6 +21,56 @@ export interface ScoreHeroProps {
 }
 
 /** Where somebody stands: a ring with the score and what it means. */
-export function ScoreHero({ score }: ScoreHeroProps) {
-  return <b>{score}</b>;
+export function ScoreHero({
+  score,
+  got = null,
+  meta = null,
+  before = null,
+  animate = false,
+}: ScoreHeroProps) {
+  const isUnified = useIsUnified();
+  const hasPlainWords = useTrainerRoundV11() || isUnified;
+  const shown = shownScore(score);
+  const change = before === null ? null : shown - Math.round(before);
+  const goal = hasPlainWords ? "хорошо" : "в цели";
+
+  return (
+    <div className="sv-score-hero">
+      <ScoreRing score={shown} animate={animate} />
+      <div>
+        <p className={`sv-score-hero__band is-${resultBandKey(shown)}`}>
+          {hasPlainWords ? resultBandLabel(shown) : targetBandLabel(shown)}
+        </p>
+        <p className="sv-score-hero__scale" aria-hidden="true">
+          <DottedLine
+            text={isUnified ? resultScaleLine(shown) : `из 100 · ${goal} от ${TARGET_SCORE}`}
+          />
+        </p>
+        <p className="sv-sr-only">{spokenScore(shown, change)}</p>
+        {before !== null && change !== null && (
+          <p className={`sv-score-hero__change${change > 0 ? " is-up" : ""}`} aria-hidden="true">
+            было {Math.round(before)} · {change === 0 ? "±0" : formatSignedDelta(change)}
+          </p>
+        )}
+        {meta && <p className="sv-score-hero__meta">{meta}</p>}
+      </div>
+      {got && !isUnified && (
+        <p className="sv-score-hero__got">
+          <Icon name="check" size={18} />
+          <span>
+            <b>Получилось:</b> {got}
+          </span>
+        </p>
+      )}
+    </div>
+  );
+}
+
+function spokenScore(score: number, change: number | null): string {
+  const total = `Общий балл ${score} из 100`;
+  if (change === null) return total;
+  if (change === 0) return `${total}, как в первой попытке`;
+  return change > 0
+    ? `${total}, лучше первой попытки на ${change}`
+    : `${total}, ниже первой попытки на ${-change}`;
 }

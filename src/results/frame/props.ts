@@ -118,6 +118,8 @@ export type ResultRowSpec = ExpandableRowSpec | ActionRowSpec | InlineRowSpec;
 
 /** Lists may hold what `condition && entry` leaves behind. */
 type Absent = false | null | undefined;
+export const isPresent = <Entry extends object>(entry: Entry | Absent): entry is Entry =>
+  Boolean(entry);
 
 export interface ResultFrameProps {
   hue: TrainerHue;

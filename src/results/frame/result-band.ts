@@ -1,4 +1,5 @@
-import { type TargetBand, targetBand } from "../../voice/criteria";
+import { pluralRu } from "../../core/plural-ru";
+import { TARGET_SCORE, type TargetBand, targetBand } from "../../voice/criteria";
 
 const LABELS: Readonly<Record<TargetBand, string>> = {
   in: "Хорошо",
@@ -8,3 +9,16 @@ const LABELS: Readonly<Record<TargetBand, string>> = {
 
 export const resultBandKey: (score: number) => TargetBand = targetBand;
 export const resultBandLabel = (score: number) => LABELS[targetBand(score)];
+
+/** How far it is to the next band. */
+export function resultScaleLine(score: number): string {
+  const left = TARGET_SCORE - score;
+  switch (targetBand(score)) {
+    case "in":
+      return `из 100 · хорошо от ${TARGET_SCORE}`;
+    case "near":
+      return `из 100 · до «хорошо» ${left} ${pluralRu(left, "балл", "балла", "баллов")}`;
+    case "low":
+      return "из 100 · начните с главного ниже";
+  }
+}

@@ -9,6 +9,8 @@ export interface PreloadableImport<Module> {
   /** True when the module is here, false when it could not be loaded. Never fails. */
   preload(): Promise<boolean>;
   ready(): boolean;
+  /** For those who take one thing out of it. */
+  loaded(): Module | undefined;
 }
 
 export function preloadableImport<Module extends object>(
@@ -26,6 +28,7 @@ export function preloadableImport<Module extends object>(
       () => false,
     );
   load.ready = () => late.loaded() !== undefined;
+  load.loaded = late.loaded;
   return load;
 }
 

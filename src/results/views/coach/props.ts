@@ -6,6 +6,9 @@ import type { ResultAction, ResultRowSpec } from "../../frame/props";
 /** Self-presentation and persuasion. */
 export type CoachHue = "speech-analysis" | "persuasion";
 
+export const coachTrainerKey = (hue: CoachHue) =>
+  hue === "speech-analysis" ? "diagnosis" : "situation";
+
 interface CoachTake {
   hue: CoachHue;
   analysis: CoachAnalysis;

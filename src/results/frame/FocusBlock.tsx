@@ -1,0 +1,43 @@
+import { useTrainerRoundV11 } from "../../ui/state/trainer-looks";
+import { TARGET_SCORE } from "../../voice/criteria";
+import type { FocusFeedback } from "../../voice/focus-feedback";
+import { ListenMomentButton } from "../listen/ListenMomentButton";
+import { PointAdvice, PointMeter } from "./point-parts";
+import type { ListenMoment } from "./props";
+
+interface FocusBlockProps {
+  focus: FocusFeedback;
+  listen?: ListenMoment | null;
+}
+
+/** The one thing to do better next time, as the classic layout shows it. */
+export function FocusBlock({ focus, listen }: FocusBlockProps) {
+  const { metric, title, quote, note, doIt } = focus;
+  const isRoundV11 = useTrainerRoundV11();
+
+  return (
+    <section className="sv-card sv-card-raised sv-point" aria-label="Главное сейчас">
+      <p className="sv-point__kicker">Главное сейчас</p>
+      {metric && (
+        <>
+          <p className="sv-point__metric">
+            <b>{metric.label}</b> <strong>{metric.value}</strong>{" "}
+            <span>
+              из 100 · {isRoundV11 ? "хорошо" : "в цели"} от {TARGET_SCORE}
+            </span>
+          </p>
+          <PointMeter value={metric.value} named={isRoundV11} />
+        </>
+      )}
+      {title && <h3 className="sv-point__title">{title}</h3>}
+      {(quote || note) && (
+        <div className="sv-point__quote">
+          {quote && listen && <ListenMomentButton {...listen} />}
+          {quote && <blockquote>«{quote}»</blockquote>}
+          {note && <p className="sv-point__note">{note}</p>}
+        </div>
+      )}
+      {doIt && <PointAdvice text={doIt} />}
+    </section>
+  );
+}
