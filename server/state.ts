@@ -1,3 +1,4 @@
+import type { CoachAnalysis, CriterionScores } from "../src/api/schemas/coach-analysis";
 import type { Preset } from "./flags";
 import type { TelegramUser } from "./init-data";
 
@@ -32,14 +33,29 @@ export interface NewAccount {
   telegramId?: number;
 }
 
-/** What the coach should make of a coming take; see `POST /local/takes`. */
+/**
+ * What the coach should make of a coming take; see `POST /local/takes`. It is ready at once, unless
+ * it has stages or a queue to go through.
+ */
 export interface PlannedTake {
   transcript?: string;
-  scores?: Record<string, number>;
+  /** From 0 to 100, for some criteria or all. The words of the analysis follow them. */
+  scores?: Partial<CriterionScores>;
+  /** Sending is answered with "queued", and the take waits this long before its first stage. */
   queuedMs?: number;
-  stages?: unknown[];
+  /** Without a queue, sending takes as long as they do. */
+  stages?: TakeStage[];
   outcome?: "ok" | "not_heard" | "off_topic" | "failed";
-  analysis?: Record<string, unknown>;
+  /** Takes the place of single fields. */
+  analysis?: Partial<CoachAnalysis>;
+}
+
+export interface TakeStage {
+  stage: "transcribing" | "analyzing";
+  ms: number;
+  /** What people see of it while they wait; the transcript's beginning unless said otherwise. */
+  firstHeard?: string;
+  wordsPerMinute?: number;
 }
 
 export interface Letter {

@@ -38,10 +38,9 @@ export function analyse(
   const written = request.mode === "text" ? request.text : undefined;
   const transcript = planned.transcript ?? written ?? prepared?.transcript ?? "";
   const isPrepared = prepared && planned.transcript === undefined;
-  const isOffTopic =
-    planned.outcome === undefined && planned.transcript === undefined && written !== undefined
-      ? isBesideTheTask(texts, request, written)
-      : planned.outcome === "off_topic";
+  const isOffTopic = planned.outcome
+    ? planned.outcome === "off_topic"
+    : written !== undefined && isBesideTheTask(texts, request, written);
 
   let analysis: CoachAnalysis;
   if (isPrepared && !planned.scores && !isOffTopic) {
@@ -65,11 +64,8 @@ export function analyse(
     const pace = isPrepared ? prepared.pace : undefined;
     analysis = { ...analysis, speechMetrics: metricsOf(request, transcript, pace) };
   }
-  return {
-    transcript,
-    analysis: { ...analysis, ...planned.analysis } as CoachAnalysis,
-    speaker: prepared?.speaker,
-  };
+  analysis = { ...analysis, ...planned.analysis };
+  return { transcript, analysis, speaker: prepared?.speaker };
 }
 
 /** In a situation: no word of the task, and nothing that the speaker wants. */

@@ -30,7 +30,9 @@ export function prepareAnswer(
 
   const variant = request.firstRunVariant ?? "direct";
   const transcript = take.transcript ?? take.byVariant?.[variant] ?? "";
-  const values = { topic: request.scenarioTitle, words: synonymsSaid(request, take) };
+  // The topic stands in quotes already.
+  const topic = request.scenarioTitle.replaceAll("«", "„").replaceAll("»", "“");
+  const values = { topic, words: synonymsSaid(request, take) };
   const answer = fillTexts({ transcript, analysis: take.analysis }, values);
   return {
     speaker: take.speaker,

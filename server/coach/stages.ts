@@ -1,35 +1,33 @@
-import { isRecord } from "../answers";
-import type { PlannedTake } from "../state";
+import type { PlannedTake, TakeStage } from "../state";
 import type { Analysed } from "./analyse";
-import type { CoachTake, TakeStage } from "./takes";
+import type { CoachTake } from "./takes";
 
-/** How long people wait here, so that they see the wait at all. */
-const USUAL_MS = { queued: 300, transcribing: 1_200, analyzing: 1_200 };
-const WRITTEN_MS = 600;
+/** Unplanned takes let people see the wait, and not for long. */
+const USUAL = {
+  voice: {
+    queuedMs: 300,
+    stages: [
+      { stage: "transcribing", ms: 1_200 },
+      { stage: "analyzing", ms: 1_200 },
+    ],
+  },
+  text: { queuedMs: 0, stages: [{ stage: "analyzing", ms: 600 }] },
+} satisfies Record<CoachTake["mode"], { queuedMs: number; stages: TakeStage[] }>;
 
-/** A planned take is ready at once, unless its plan has stages. */
+/** What a take goes through, with the signs of life that it shows on the way. */
 export function stagesOf(
   mode: CoachTake["mode"],
   { transcript, analysis }: Analysed,
-  planned?: PlannedTake,
+  planned: PlannedTake = USUAL[mode],
 ): Pick<CoachTake, "queuedMs" | "stages"> {
-  const isVoice = mode === "voice";
-  const usual = isVoice ? ["transcribing", "analyzing"] : [{ stage: "analyzing", ms: WRITTEN_MS }];
-  const isAtOnce = planned && planned.queuedMs === undefined;
-  const stages = (planned?.stages ?? (isAtOnce ? [] : usual)).map((given): TakeStage => {
-    const { stage, ms, ...signs } = isRecord(given) ? given : { stage: given };
-    const name = stage === "transcribing" ? stage : "analyzing";
-    const heard = {
-      firstHeard: transcript.split(/\s+/).slice(0, 6).join(" ").slice(0, 120) || undefined,
-      wordsPerMinute: Math.round(analysis.speechMetrics?.wordsPerMinute ?? 0) || undefined,
-    };
-    return {
-      stage: name,
-      ms: typeof ms === "number" ? ms : USUAL_MS[name],
-      ...(name === "analyzing" && heard),
-      ...signs,
-    };
-  });
-  const usualQueueMs = isVoice && !planned ? USUAL_MS.queued : 0;
-  return { queuedMs: planned?.queuedMs ?? usualQueueMs, stages };
+  const { queuedMs = 0, stages = planned.queuedMs === undefined ? [] : USUAL[mode].stages } =
+    planned;
+  const signs = {
+    firstHeard: transcript.split(/\s+/).slice(0, 6).join(" ").slice(0, 120) || undefined,
+    wordsPerMinute: Math.round(analysis.speechMetrics?.wordsPerMinute ?? 0) || undefined,
+  };
+  return {
+    queuedMs,
+    stages: stages.map((one) => (one.stage === "analyzing" ? { ...signs, ...one } : one)),
+  };
 }

@@ -1,14 +1,7 @@
 import type { CoachAnalysis, CriterionScores } from "../../src/api/schemas/coach-analysis";
 import type { CoachSession, CoachTrainingLink } from "../../src/api/schemas/coach-session";
 import type { AnalyzeRequest } from "../../src/voice/analyze-request";
-
-export interface TakeStage {
-  stage: "transcribing" | "analyzing";
-  ms: number;
-  /** The first words that were understood. */
-  firstHeard?: string;
-  wordsPerMinute?: number;
-}
+import type { TakeStage } from "../state";
 
 /** What the coach keeps of a take. Its sound is not among it. */
 export interface CoachTake {
@@ -33,7 +26,7 @@ export interface CoachTake {
   /** They stay for the trend when the rest is forgotten. */
   scores: CriterionScores;
   /** Without the speaker's words when the take stays out of the history. */
-  analysis: CoachAnalysis | null;
+  analysis: CoachAnalysis;
   vote?: { helpful: boolean; ratedAt: string; reasons?: string[]; comment?: string | null };
 }
 
@@ -41,9 +34,6 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 
 export const readyAt = ({ arrivedAt, queuedMs, stages }: CoachTake) =>
   stages.reduce((time, { ms }) => time + ms, arrivedAt + queuedMs);
-
-export const isFailed = (take: CoachTake, now: number) =>
-  take.failure !== undefined && readyAt(take) <= now;
 
 export function statusOf(take: CoachTake, now: number): CoachSession["status"] {
   if (now < take.arrivedAt + take.queuedMs) return "queued";
@@ -59,14 +49,12 @@ function stageAt({ arrivedAt, queuedMs, stages }: CoachTake, now: number): TakeS
   });
 }
 
-/** What is left of the analysis: a take that stays out of the history is forgotten after a day. */
-export const analysisOf = (take: CoachTake, now: number) =>
-  take.saveToHistory || now < readyAt(take) + DAY_MS ? take.analysis : null;
-
 export function sessionOf(take: CoachTake, now: number): CoachSession {
   const status = statusOf(take, now);
   const isOver = status === "succeeded" || status === "failed";
   const { ms: _, ...underWay } = stageAt(take, now) ?? { ms: 0 };
+  // Out of the history, it is there for the result alone.
+  const isKept = take.saveToHistory || now < readyAt(take) + DAY_MS;
   const time = (ms: number) => new Date(ms).toISOString();
   return {
     sessionId: take.sessionId,
@@ -83,7 +71,7 @@ export function sessionOf(take: CoachTake, now: number): CoachSession {
     },
     training: take.training,
     transcript: status === "succeeded" ? take.transcript : null,
-    analysis: status === "succeeded" ? analysisOf(take, now) : null,
+    analysis: status === "succeeded" && isKept ? take.analysis : null,
   };
 }
 
@@ -91,7 +79,6 @@ export function sessionOf(take: CoachTake, now: number): CoachSession {
 export function forgetWords(take: CoachTake): void {
   take.saveToHistory = false;
   take.transcript = null;
-  if (!take.analysis) return;
   const { scoreReasons: _reasons, speechMetrics: _metrics, ...analysis } = take.analysis;
   take.analysis = { ...analysis, evidence: [], highlights: [] };
 }

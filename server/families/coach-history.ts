@@ -75,7 +75,8 @@ export const coachHistory = defineFamily({
     });
 
     app.post("/v1/speech/training-recommendation/:id", (c) => {
-      const { analysis } = keptTake(service.account(c), c.req.param("id"));
+      const take = keptTake(service.account(c), c.req.param("id"));
+      const { analysis } = sessionOf(take, service.now());
       if (!analysis) refuse(409, "ANALYSIS_NOT_READY");
       return c.json({ recommendation: chooseNextAction(analysis) });
     });
@@ -85,8 +86,8 @@ export const coachHistory = defineFamily({
 function historyRow(take: CoachTake) {
   const { sessionId: id, arrivedAt, scenarioId, scenarioTitle, mode, analysis, scores } = take;
   const createdAt = new Date(arrivedAt).toISOString();
-  const digest = analysis && analysisHistoryDigest(analysis);
-  const scoreReasons = analysis?.scoreReasons;
+  const digest = analysisHistoryDigest(analysis);
+  const { scoreReasons } = analysis;
   return { id, createdAt, scenarioId, scenarioTitle, mode, ...digest, scores, scoreReasons };
 }
 

@@ -151,3 +151,25 @@ test("without a history the scores stay, and the words go", async () => {
   const { points } = (await call("GET /v1/speech/score-trend?days=7&scope=all")).body;
   expect(points.at(-1).sessions).toBe(2);
 });
+
+test("the first run has three takes, and a failed one can be repeated", async () => {
+  const { plan, analyze, counter } = await openCoach();
+  const say = (firstRunAttempt?: number, previousSessionId?: string) => {
+    const chain = { firstRunPhrase: true, firstRunFlow: "t10", firstRunAttempt, previousSessionId };
+    return analyze(
+      recording({ scenarioId: "diagnosis-self-intro", training: undefined, ...chain }),
+    );
+  };
+  await plan({});
+  const { sessionId, analysis } = (await say()).body;
+  expect(analysis.firstRunVariants.withExample).toContain("ваш случай");
+  expect(codeOf(await say(2, randomUUID()))).toEqual([403, "COACH_FIRST_RUN_NOT_ALLOWED"]);
+
+  await plan({ outcome: "failed" });
+  expect((await say(2, sessionId)).status).toBe(503);
+  await plan({ times: 2 });
+  expect((await say(2, sessionId)).status).toBe(200);
+  expect(codeOf(await say(2, sessionId))).toEqual([409, "COACH_FIRST_RUN_ATTEMPT_USED"]);
+  expect((await say(3, sessionId)).status).toBe(200);
+  expect(await counter("diagnosis")).toBe(0);
+});

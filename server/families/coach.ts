@@ -1,7 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { setTimeout as wait } from "node:timers/promises";
 import type { AnalysisResponse, CoachAnalysis } from "../../src/api/schemas/coach-analysis";
-import type { CoachTrainingLink } from "../../src/api/schemas/coach-session";
 import {
   ERUDITION_SCENARIO_ID,
   IMPROMPTU_MIN_ANALYSIS_SEC,
@@ -11,18 +10,11 @@ import {
 } from "../../src/api/trainer-constants";
 import type { AnalyzeRequest } from "../../src/voice/analyze-request";
 import { readBody, refuse } from "../answers";
-import { type Analysed, type Attempt, analyse } from "../coach/analyse";
+import { type Analysed, analyse } from "../coach/analyse";
+import { placeOf } from "../coach/place";
 import { stagesOf } from "../coach/stages";
 import { readTakeRequest } from "../coach/take-request";
-import {
-  analysisOf,
-  type CoachTake,
-  forgetWords,
-  isFailed,
-  readyAt,
-  sessionOf,
-  statusOf,
-} from "../coach/takes";
+import { type CoachTake, forgetWords, readyAt, sessionOf, statusOf } from "../coach/takes";
 import coachTexts from "../content/coach.json" with { type: "json" };
 import { defineFamily } from "../family";
 import type { Service } from "../service";
@@ -31,7 +23,6 @@ import { firstMinuteReason, noteAnalysis } from "./progress";
 import { returnUse, spendUse, type UsageKey, usageCounter } from "./quotas";
 
 const KEPT_TAKES = 300;
-const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** Takes come in, are analysed in stages, and can be looked up by either side's id. */
 export const coach = defineFamily({
@@ -48,14 +39,12 @@ export const coach = defineFamily({
       const account = service.account(c);
       const request = readTakeRequest(await readBody(c));
 
-      const known = findTake(account, { clientSessionId: request.clientSessionId });
-      if (known && !isFailed(known, service.now())) {
-        if (statusOf(known, service.now()) !== "succeeded") {
-          refuse(409, "COACH_SESSION_ALREADY_EXISTS");
-        }
-        const analysis = analysisOf(known, service.now());
+      const known = findTake(account, request.clientSessionId);
+      // A failed take may be sent again, and is analysed anew.
+      if (known && statusOf(known, service.now()) !== "failed") {
+        const { transcript, analysis } = sessionOf(known, service.now());
         if (!analysis) refuse(409, "COACH_SESSION_ALREADY_EXISTS");
-        return c.json(fullAnswer(known, { transcript: known.transcript, analysis }));
+        return c.json(fullAnswer(known, { transcript, analysis }));
       }
 
       const { take, result, isQueued } = acceptTake(service, account, request);
@@ -71,9 +60,8 @@ export const coach = defineFamily({
     });
 
     app.get("/v1/speech/sessions/by-client/:id", (c) => {
-      const clientSessionId = c.req.param("id").toLowerCase();
-      const take = findTake(service.account(c), { clientSessionId });
-      if (!take) refuse(404, "COACH_SESSION_NOT_FOUND");
+      const take =
+        findTake(service.account(c), c.req.param("id")) ?? refuse(404, "COACH_SESSION_NOT_FOUND");
       return c.json({ session: sessionOf(take, service.now()) });
     });
 
@@ -102,15 +90,14 @@ export const coach = defineFamily({
   },
 });
 
-export const findTake = (account: Account, wanted: Partial<CoachTake>): CoachTake | undefined =>
-  coach
-    .of(account)
-    .takes.find((take) =>
-      Object.entries(wanted).every(([key, value]) => take[key as keyof CoachTake] === value),
-    );
+/** By the id that the client gave it. */
+export const findTake = (account: Account, clientSessionId: string): CoachTake | undefined =>
+  coach.of(account).takes.find((take) => take.clientSessionId === clientSessionId.toLowerCase());
 
+/** By the coach's own id. */
 export const takeById = (account: Account, id: string): CoachTake =>
-  findTake(account, { sessionId: id.toLowerCase() }) ?? refuse(404, "COACH_SESSION_NOT_FOUND");
+  coach.of(account).takes.find(({ sessionId }) => sessionId === id.toLowerCase()) ??
+  refuse(404, "COACH_SESSION_NOT_FOUND");
 
 /** Lets a take that hasn't come in yet be analysed without a use of its trainer. */
 export function grantTake(account: Account, clientSessionId: string): void {
@@ -119,7 +106,7 @@ export function grantTake(account: Account, clientSessionId: string): void {
 
 function acceptTake(service: Service, account: Account, request: AnalyzeRequest) {
   const own = coach.of(account);
-  const place = placeOf(service, account, request);
+  const place = placeOf(own.takes, request, service.now());
   assertWanted(service, account, request);
   const counter = place.attempt > 1 ? undefined : counterFor(account, request);
   if (counter && !usageCounter(service, account, counter).allowed) {
@@ -152,7 +139,6 @@ function acceptTake(service: Service, account: Account, request: AnalyzeRequest)
     analysis: result.analysis,
   };
   if (!request.saveToHistory) forgetWords(take);
-  // A failed take that is sent again under its old id begins anew.
   const others = own.takes.filter((one) => one.clientSessionId !== take.clientSessionId);
   own.takes = [take, ...others].slice(0, KEPT_TAKES);
   if (place.first) {
@@ -176,54 +162,6 @@ function acceptTake(service: Service, account: Account, request: AnalyzeRequest)
 
 const quoteOf = ({ highlights, evidence }: CoachAnalysis) =>
   highlights.find(({ kind }) => kind === "confident")?.phrase ?? evidence.at(-1)?.quote;
-
-interface Place extends Attempt {
-  first?: CoachTake;
-  training?: CoachTrainingLink;
-}
-
-/** Finds the attempt before this one, and refuses one too many. */
-function placeOf(service: Service, account: Account, request: AnalyzeRequest): Place {
-  if (request.firstRunAttempt) return firstRunPlace(service, account, request);
-  const { training, repeatOfSessionId } = request;
-  const first =
-    training?.firstSessionId && findTake(account, { sessionId: training.firstSessionId });
-  if (!first) {
-    const isFirstMinute = training?.firstMinute && { firstMinute: true as const };
-    const link = training && { role: "first" as const, repeatOfSessionId, ...isFirstMinute };
-    return { attempt: 1, training: link };
-  }
-
-  const childId = first.training?.childClientSessionId;
-  const child = childId && findTake(account, { clientSessionId: childId });
-  const isUsed = child && !child.failure && childId !== request.clientSessionId;
-  if (isUsed || first.training?.role === "second") refuse(409, "COACH_TRAINING_COMPLETED");
-  return {
-    attempt: 2,
-    first,
-    speaker: first.speaker,
-    before: first.scores,
-    training: { role: "second", firstSessionId: first.sessionId },
-  };
-}
-
-/** The second and the third take of the first run both follow its first. */
-function firstRunPlace(service: Service, account: Account, request: AnalyzeRequest): Place {
-  const { firstRunAttempt = 2, previousSessionId = "" } = request;
-  const first = findTake(account, { sessionId: previousSessionId, firstRunAttempt: 1 });
-  if (!first || first.failure) refuse(403, "COACH_FIRST_RUN_NOT_ALLOWED");
-  if (service.now() - first.arrivedAt > DAY_MS) refuse(409, "COACH_FIRST_RUN_EXPIRED");
-  const used = coach
-    .of(account)
-    .takes.find(
-      (take) =>
-        take.firstRunAttempt === firstRunAttempt &&
-        take.arrivedAt >= first.arrivedAt &&
-        !take.failure,
-    );
-  if (used) refuse(409, "COACH_FIRST_RUN_ATTEMPT_USED");
-  return { attempt: firstRunAttempt, speaker: first.speaker, before: first.scores };
-}
 
 function assertWanted(service: Service, account: Account, request: AnalyzeRequest): void {
   if (request.training?.firstMinute) {
