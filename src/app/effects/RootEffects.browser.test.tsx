@@ -5,6 +5,7 @@ import { normalizeUsageCounters, patchCachedQuota } from "../../api/usage";
 import { invalidateCache } from "../../core/api/cache";
 import { AI_DAILY_CAP_EVENT } from "../../core/api/errors";
 import { fakeNetwork } from "../../core/api/testing";
+import { setApiErrorCodeListener } from "../../core/util/api-error-code";
 import { signIn } from "../../core/util/testing";
 import { isOptInUnasked } from "../../ui/state/seen-marks";
 import { useResultV3 } from "../../ui/state/trainer-looks";
@@ -28,9 +29,12 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers());
 
 /** The root of somebody who has just started the app. */
-async function openRoot({ isOnboarded = true, leadStoriesPending = false } = {}) {
+async function openRoot({
+  isOnboarded = true,
+  leadStoriesPending = false,
+  accessToken = signIn("anna"),
+} = {}) {
   const root = createRoot();
-  const accessToken = signIn("anna");
   const profile = { id: "anna", status: "active", locale: "ru" };
   root.person.set({ isOnboarded, leadStoriesPending });
   root.boot.set({
@@ -112,4 +116,16 @@ test("the root hears of spent uses and of the day's limit from whoever notices",
   expect(root.data.get().quotas?.counters.speech).toEqual(counter);
   window.dispatchEvent(new Event(AI_DAILY_CAP_EVENT));
   expect(root.sheets.get().dailyCap).toBe(true);
+});
+
+test("nobody asks guests of the phone apps to sign in behind their back", async () => {
+  const refuse = vi.fn();
+  setApiErrorCodeListener(refuse);
+  flags = { support_chat: true, first_minute_ai: true };
+  const { root } = await openRoot({
+    accessToken: signIn("guest", { guest: true, provider: "native" }),
+  });
+  root.data.set({ flags: { ...root.data.get().flags, ...flags } });
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(refuse).not.toHaveBeenCalled();
 });

@@ -9,10 +9,11 @@ import { isRewardEventSeen } from "../../ui/state/rewards";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
 import { onReturn } from "./on-return";
+import { useMemberToken } from "./use-member-token";
 
 export function useAchievements(): void {
   const root = useRoot();
-  const token = useField(root.boot, "session")?.accessToken;
+  const token = useMemberToken();
   const isOnboarded = useField(root.person, "isOnboarded");
   const refreshNonce = useField(root.data, "refreshNonce");
 

@@ -2,11 +2,13 @@ import { useEffect, useState } from "react";
 import { prefetchProfileWave1 } from "../../api/profile";
 import { prefetchProfileInbox } from "../../api/records";
 import type { ScreenKey, TabKey } from "../../core/screen-key";
+import { isGuestSession } from "../../core/session/scope";
 import { useShowsTabs } from "../chrome";
 import { PracticeHubScreen } from "../lazy-screens";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
 import { refreshSupportTickets } from "./support-tickets";
+import { useMemberToken } from "./use-member-token";
 
 const HUB_CODE_MS = 1500;
 
@@ -15,7 +17,7 @@ const WITH_TRAINERS: readonly ScreenKey[] = ["practice_hub", "tongue_deck", "tra
 /** Fetches what comes next while somebody looks at what is there. */
 export function useFetchAhead(): void {
   const root = useRoot();
-  const token = useField(root.boot, "session")?.accessToken;
+  const token = useMemberToken();
   const isReady = useField(root.boot, "phase") === "ready";
   const screen = useField(root.screen, "screen");
   const showsTabs = useShowsTabs();
@@ -48,8 +50,10 @@ export function useFetchAhead(): void {
 }
 
 /** A finger is on its way to the tab. */
-export const fetchTabAhead = ({ boot }: Root, tab: TabKey) =>
-  withWarmup(({ prefetchTab }) => prefetchTab(boot.get().session?.accessToken, tab));
+export function fetchTabAhead({ boot }: Root, tab: TabKey): void {
+  const token = boot.get().session?.accessToken;
+  if (!isGuestSession()) withWarmup(({ prefetchTab }) => prefetchTab(token, tab));
+}
 
 /** Comes late itself. Without it, screens load what they need when they open. */
 const withWarmup = (act: (warmup: typeof import("../section-warmup")) => void) =>

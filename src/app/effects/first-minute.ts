@@ -2,11 +2,12 @@ import { useEffect } from "react";
 import { getFirstMinuteEligibility } from "../../api/practice";
 import { useField } from "../root/fields";
 import { useRoot } from "../root/root";
+import { useMemberToken } from "./use-member-token";
 
 /** Asks ahead whether somebody new may have their first minute, so that they go there without a wait. */
 export function useFirstMinuteAhead(): void {
   const root = useRoot();
-  const token = useField(root.boot, "session")?.accessToken;
+  const token = useMemberToken();
   const { first_minute_ai: isOn } = useField(root.data, "flags");
   const isOnboarded = useField(root.person, "isOnboarded");
 

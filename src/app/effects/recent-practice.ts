@@ -7,12 +7,13 @@ import { useMyPracticeAccess } from "../../ui/state/my-practice-access";
 import { useField, useFields } from "../root/fields";
 import type { RecentState } from "../root/recent-state";
 import { useRoot } from "../root/root";
+import { useMemberToken } from "./use-member-token";
 
 /** What was practised lately, and what is left for today. */
 export function useRecentPractice(): void {
   const root = useRoot();
-  const { session, isDataSettled, isFinished } = useFields(root.boot);
-  const token = session?.accessToken;
+  const token = useMemberToken();
+  const { isDataSettled, isFinished } = useFields(root.boot);
   // The first screen's own data goes first.
   const isStarted = isDataSettled || isFinished;
   const practicedSteps = useField(root.data, "todayPractice")?.progress.completed;

@@ -6,6 +6,7 @@ import { useField, useFields } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
 import { areFlagsFresh } from "./flags";
 import { onReturn } from "./on-return";
+import { useMemberToken } from "./use-member-token";
 
 const SPACING_MS = 5000;
 
@@ -13,19 +14,18 @@ const SPACING_MS = 5000;
 export function useSupportTickets(): void {
   const root = useRoot();
   const isOn = useField(root.data, "flags").support_chat;
-  const hasSession = useField(root.boot, "session") !== null;
+  const isMember = useMemberToken() !== undefined;
   const isReady = useField(root.boot, "phase") === "ready";
   const screen = useField(root.screen, "screen");
-  const isTold = screen === "home" || screen === "profile";
-  const isActive = isOn && hasSession && isReady;
+  const toldOn = screen === "home" || screen === "profile" ? screen : null;
+  const isActive = isOn && isMember && isReady;
 
   useEffect(() => {
     if (!isOn) root.recent.set({ supportTickets: null });
   }, [root, isOn]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: from home to the profile, too
   useEffect(() => {
-    if (isActive && isTold) void refreshSupportTickets(root);
-  }, [root, isActive, isTold, screen]);
+    if (isActive && toldOn) void refreshSupportTickets(root);
+  }, [root, isActive, toldOn]);
   useEffect(
     () => (isActive ? onReturn(() => void refreshSupportTickets(root)) : undefined),
     [root, isActive],

@@ -9,14 +9,15 @@ import { shouldShowProgressRitual } from "../../ui/state/rewards";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
 import { onReturn } from "./on-return";
+import { useMemberToken } from "./use-member-token";
 
 export function useVisits(): void {
   const root = useRoot();
-  const hasSession = useField(root.boot, "session") !== null;
+  const isMember = useMemberToken() !== undefined;
   const isOnboarded = useField(root.person, "isOnboarded");
   useEffect(
-    () => (hasSession && isOnboarded ? watchVisits(root) : undefined),
-    [root, hasSession, isOnboarded],
+    () => (isMember && isOnboarded ? watchVisits(root) : undefined),
+    [root, isMember, isOnboarded],
   );
 }
 

@@ -2,6 +2,7 @@ import { Suspense, useEffect, useEffectEvent, useRef, useState } from "react";
 import { getStories } from "../../api/home";
 import { hapticImpact } from "../../core/bridge/haptics";
 import { messengerWebApp } from "../../core/host/platform";
+import { isGuestSession } from "../../core/session/scope";
 import { useAnswer } from "../../core/session/use-answer";
 import { useHrefOpener } from "../state/href-opener";
 import {
@@ -27,9 +28,12 @@ interface SectionHelpTriggerProps {
   onNavigate?: (href: string) => void;
 }
 
-/** Explains a section in a few stories. A dot says that some of them are new. */
+/**
+ * Explains a section in a few stories. A dot says that some of them are new. Guests of the phone apps
+ * have none, and asking for them would ask these people to sign in.
+ */
 export const SectionHelpTrigger = ({ enabled = true, ...help }: SectionHelpTriggerProps) =>
-  enabled ? <SectionHelp key={help.sectionKey} {...help} /> : null;
+  enabled && !isGuestSession() ? <SectionHelp key={help.sectionKey} {...help} /> : null;
 
 function SectionHelp({
   accessToken,
