@@ -35,7 +35,7 @@ export function keepSendingQueuedTakes(): () => void {
     const token = currentSession()?.accessToken;
     if (!token || !navigator.onLine) return;
     const report = await flushQueuedTakesIfListed(token).catch(() => null);
-    if (report?.kept) flushLater();
+    if (report?.kept && !report.isRefusedByPerson) flushLater();
   }
 
   function flushLater() {
@@ -45,20 +45,23 @@ export function keepSendingQueuedTakes(): () => void {
   }
 
   function flushAnew() {
-    if (document.hidden) return;
     failures = 0;
     void flush();
   }
 
+  function flushOnReturn() {
+    if (!document.hidden) flushAnew();
+  }
+
   flushAnew();
   window.addEventListener("online", flushAnew);
-  document.addEventListener("visibilitychange", flushAnew);
+  document.addEventListener("visibilitychange", flushOnReturn);
   const forgetSession = onSessionChange(flushAnew);
   const forgetQueue = onTakeQueued(flushLater);
   return () => {
     clearTimeout(timer);
     window.removeEventListener("online", flushAnew);
-    document.removeEventListener("visibilitychange", flushAnew);
+    document.removeEventListener("visibilitychange", flushOnReturn);
     forgetSession();
     forgetQueue();
   };

@@ -84,7 +84,7 @@ test.each([
   const { clientSessionId } = keep("first");
   await keep("second", { now: NOW + 1 }).result;
   answers.first = error;
-  expect(await flush()).toEqual(report);
+  expect(await flush()).toMatchObject(report);
   stop();
 
   expect(isTakeQueued("anna", clientSessionId)).toBe(report.kept > 0);

@@ -33,6 +33,8 @@ export interface OfflineFlushReport {
   sent: number;
   kept: number;
   dropped: number;
+  /** The person didn't allow the AI analysis. Another try would ask them again. */
+  isRefusedByPerson?: true;
 }
 
 export interface OfflineTakeEvent {
@@ -131,7 +133,7 @@ async function sendAll(
   account: string,
   { send, onSent, now = Date.now }: FlushPlan,
 ): Promise<OfflineFlushReport> {
-  const report = { sent: 0, kept: 0, dropped: 0 };
+  const report: OfflineFlushReport = { sent: 0, kept: 0, dropped: 0 };
   const takes = await prune(store, account, now()).catch(() => []);
 
   for (const [index, take] of takes.entries()) {
@@ -139,9 +141,14 @@ async function sendAll(
     const waiting = await store.list(account).catch(() => [take]);
     if (!waiting.some(({ key }) => key === take.key)) continue;
 
-    const outcome = await send(take.request).then(() => "sent" as const, outcomeOf);
+    const error = await send(take.request).then(
+      () => null,
+      (reason: unknown) => reason,
+    );
+    const outcome = error === null ? "sent" : outcomeOf(error);
     if (outcome === "stop") {
       report.kept += takes.length - index;
+      if (isAiConsentDeclined(error)) report.isRefusedByPerson = true;
       break;
     }
     report[outcome] += 1;
