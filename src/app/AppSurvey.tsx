@@ -3,6 +3,7 @@ import { APP_VERSION } from "../core/app-version";
 import { messengerWebApp } from "../core/host/platform";
 import { AppSurveySheetHost } from "../ui/survey/AppSurveySheetHost";
 import { useAppSurvey } from "../ui/survey/use-app-survey";
+import { useMemberToken } from "./effects/use-member-token";
 import { useHomeOverlay } from "./home-overlay";
 import { useField } from "./root/fields";
 import { useRoot } from "./root/root";
@@ -10,7 +11,7 @@ import { useRoot } from "./root/root";
 /** Asks how people like the app, in a calm moment at home or when they want to say it themselves. */
 export function AppSurvey() {
   const root = useRoot();
-  const token = useField(root.boot, "session")?.accessToken;
+  const token = useMemberToken();
   const onHome = useField(root.screen, "screen") === "home";
   const isHomeCovered = useField(root.screen, "homeOverlay");
   const hasCountedDay = useField(root.sheets, "countedDay") !== null;
