@@ -45,3 +45,34 @@ for (const host of ["messenger", "shell"] as const) {
     await expect(trainer).toHaveCount(0);
   });
 }
+
+test.describe("on an iPhone", () => {
+  test.use({ hasTouch: true, userAgent: "Mozilla/5.0 (iPhone; CPU iPhone OS 18_2 like Mac OS X)" });
+
+  test("a finger from the edge pushes the trainer away, and the tab lies under it", async ({
+    page,
+    server,
+  }) => {
+    const { accountId } = await server.addAccount({ onboarded: true });
+    await page.goto(`${server.url}/local/shell/app?accountId=${accountId}`);
+    await expect(page.locator(".boot-stage")).toHaveCount(0);
+    await page.getByRole("button", { name: "Профиль" }).click();
+    await page.getByRole("button", { name: "Экспромт" }).click();
+    await expect(page.getByRole("heading", { name: "Экспромт" })).toBeVisible();
+
+    const phone = await page.context().newCDPSession(page);
+    const touch = (type: "touchStart" | "touchMove" | "touchEnd", x?: number) =>
+      phone.send("Input.dispatchTouchEvent", {
+        type,
+        touchPoints: x === undefined ? [] : [{ x, y: 400 }],
+      });
+    await touch("touchStart", 5);
+    for (let x = 20; x <= 260; x += 20) await touch("touchMove", x);
+    await expect(page.locator("body > [inert] [data-tab=profile]")).toBeVisible();
+    await touch("touchEnd");
+
+    await expect(page.getByRole("heading", { name: "Экспромт" })).toHaveCount(0);
+    await expect(page.locator(".sv-tab-pane[data-tab=profile]")).toBeVisible();
+    await expect(page.locator("body > [inert]")).toHaveCount(0);
+  });
+});

@@ -16,6 +16,7 @@ import { isFirstRunStartParam } from "../../ui/first-run-routing";
 import { isWelcomeSeen } from "../../ui/state/seen-marks";
 import { applyTodayPractice } from "../apply-today-practice";
 import { chooseFirstRunVariant, chooseOnboardingRoute } from "../first-run-choice";
+import { applyPendingCoachHistory } from "../navigation";
 import { openPendingIntent, openPendingScreen } from "../open-pending";
 import { openScreen } from "../open-screen";
 import {
@@ -130,15 +131,12 @@ const routeOf = (
 function goOnAfterOnboarding(visit: Visit) {
   const { root } = visit;
   root.person.set({ isOnboarded: true });
-  const { pendingCoachHistory: coachHistory } = root.opening.get();
-  if (coachHistory) {
-    root.opening.set({ coachHistory, pendingCoachHistory: null, coachHistoryDetail: null });
-    show(visit, "coach_history");
-  } else if (openPendingScreen(root) || openPendingIntent(root).kind !== "none") {
-    root.boot.set({ phase: "ready" });
-  } else {
-    show(visit, "home");
-  }
+  const isOpened =
+    applyPendingCoachHistory(root) ||
+    openPendingScreen(root) !== null ||
+    openPendingIntent(root).kind !== "none";
+  if (isOpened) root.boot.set({ phase: "ready" });
+  else show(visit, "home");
 }
 
 async function welcome(visit: Visit, startParam?: string) {

@@ -14,7 +14,14 @@ import {
   SupportScreen,
   TextCoachScreen,
 } from "../lazy-screens";
-import { leaveCoachHistory, openHref, openMentorMaterial } from "../navigation";
+import {
+  leaveCoachHistory,
+  openHref,
+  openKnowledge,
+  openMentorMaterial,
+  openSituation,
+  openTrainer,
+} from "../navigation";
 import { applyPendingIntent } from "../onboarding-continue";
 import { openScreen } from "../open-screen";
 import { useField, useFields } from "../root/fields";
@@ -112,16 +119,8 @@ export function AiMentorSlot({ session }: SlotProps) {
       onBack={() => openScreen(root, returnsTo())}
       onPractice={() => openScreen(root, "practice_hub")}
       onMaterial={(id) => openMentorMaterial(root, id)}
-      onOpenTrainer={() => {
-        root.opening.set({ trainerSource: "home", trainerTopicId: null });
-        root.screen.set({ trainerReturn: returnsTo() });
-        openScreen(root, "trainer");
-      }}
-      onOpenSituation={() => {
-        root.opening.set({ scenarioId: null });
-        root.screen.set({ situationReturn: "ai_mentor" });
-        openScreen(root, "situation");
-      }}
+      onOpenTrainer={() => openTrainer(root, returnsTo())}
+      onOpenSituation={() => openSituation(root, "ai_mentor")}
     />
   );
 }
@@ -158,15 +157,7 @@ export function CompletionSlot() {
       }}
       onContinueLearning={() => void continueLearning(root)}
       onCourses={() => openScreen(root, "courses")}
-      onKnowledge={() => {
-        const lead = peekLeadContentIntent();
-        root.opening.set(
-          lead
-            ? { leadContentId: lead.contentUnitId, knowledgeTab: lead.tab }
-            : { knowledgeTab: "materials" },
-        );
-        openScreen(root, "knowledge");
-      }}
+      onKnowledge={() => openKnowledge(root, peekLeadContentIntent() ?? { tab: "materials" })}
     />
   );
 }
