@@ -41,7 +41,19 @@ export function LiveTake() {
           detail={blob ? `${blob.type}, ${blob.size} байт` : "Нажмите, чтобы попробовать"}
         />
       </RecordDial>
+      {blob && <Player recording={blob} />}
       {features && <output>{JSON.stringify(features)}</output>}
     </div>
   );
+}
+
+function Player({ recording }: { recording: Blob }) {
+  const [address, setAddress] = useState<string>();
+  useEffect(() => {
+    const url = URL.createObjectURL(recording);
+    setAddress(url);
+    return () => URL.revokeObjectURL(url);
+  }, [recording]);
+  // biome-ignore lint/a11y/useMediaCaption: it is what was just said
+  return <audio controls src={address} />;
 }

@@ -68,10 +68,8 @@ function listen(
   let hasFrames = false;
 
   function look(): MicCheckResult | null {
-    const found = frames.look();
-    if (found === "whole" || found === "cut") {
+    if (frames.listen(voice.push) === "heard") {
       hasFrames = true;
-      voice.push(frames.samples, frames.seconds);
       onLevel?.(voice.level());
       if (voice.heard()) return "heard";
     }

@@ -1,27 +1,22 @@
 import { createAudioContextSafe } from "./live-level";
 
+/** How often to listen. A busy page may be late: no sound is lost by that, up to half a second. */
 export const TICK_MS = 20;
 
-const BUFFER_SIZE = 2048;
+/** The most that a page can look back at: more than half a second at the usual rates. */
+const BUFFER_SIZE = 32_768;
+const MAX_LATE_SEC = 0.5;
 const MAX_FRAME_SEC = 0.04;
-const MAX_LATE_SEC = 0.08;
 
-/**
- * What a look at the sound brought since the last one:
- * - "whole": all of it,
- * - "cut": the newest part, and some before it was missed,
- * - "none": nothing yet, since devices hand sound over in pieces that may be longer than a tick,
- * - "lost": it can't be had any more, or the device has fallen silent.
- */
-export type Look = "whole" | "cut" | "none" | "lost";
-
-/** A stream's sound, frame by frame. Its memory is the same from the first frame to the last. */
+/** A stream's sound, frame by frame. It needs the same memory for a second and for three minutes. */
 export interface SoundFrames {
-  /** Takes up the newest frame into `samples` and `seconds`. Throws where it can't be read. */
-  look(): Look;
-  readonly samples: Float32Array;
-  readonly seconds: number;
-  /** What was heard until now is none of the next frame. */
+  /**
+   * Hands over what was heard since the last call, in frames of 40 ms at most.
+   * - "none": nothing yet, since devices deliver sound in pieces that may be longer than a tick
+   * - "lost": the device has fallen silent, or the page was away for too long
+   */
+  listen(hear: (samples: Float32Array, seconds: number) => void): "heard" | "none" | "lost";
+  /** What was heard until now is left out. */
   skip(): void;
   /** Rejects when the device doesn't let the page listen. */
   resume(): Promise<void>;
@@ -35,53 +30,56 @@ export function openSoundFrames(
 ): SoundFrames | null {
   const context = createContext();
   if (!context) return null;
-  const close = () => {
-    source?.disconnect();
-    context.close().catch(() => {});
-  };
-
-  let source: MediaStreamAudioSourceNode | undefined;
-  let analyser: AnalyserNode;
   try {
-    source = context.createMediaStreamSource(stream);
-    analyser = context.createAnalyser();
+    const source = context.createMediaStreamSource(stream);
+    const analyser = context.createAnalyser();
     analyser.fftSize = BUFFER_SIZE;
     source.connect(analyser);
+    return framesOf(context, source, analyser);
   } catch {
-    close();
+    context.close().catch(() => {});
     return null;
   }
+}
 
+function framesOf(context: AudioContext, source: AudioNode, analyser: AnalyserNode): SoundFrames {
   const buffer = new Float32Array(BUFFER_SIZE);
-  const maxFrame = Math.min(MAX_FRAME_SEC, BUFFER_SIZE / context.sampleRate);
+  const maxSeconds = Math.min(MAX_LATE_SEC, BUFFER_SIZE / context.sampleRate);
   let lastTime = context.currentTime;
   let idleTicks = 0;
 
-  const frames = {
-    samples: buffer,
-    seconds: 0,
-    look(): Look {
+  function skip() {
+    lastTime = context.currentTime;
+    idleTicks = 0;
+  }
+
+  return {
+    listen(hear) {
       const passed = context.currentTime - lastTime;
       const isRunning = context.state === "running";
-      if (isRunning && passed === 0) {
+      if (isRunning && passed === 0 && idleTicks * TICK_MS < MAX_LATE_SEC * 1000) {
         idleTicks += 1;
-        return idleTicks * TICK_MS > MAX_LATE_SEC * 1000 ? "lost" : "none";
+        return "none";
       }
-      frames.skip();
-      if (!isRunning || passed <= 0 || passed > MAX_LATE_SEC) return "lost";
+      skip();
+      if (!isRunning || passed <= 0 || passed > maxSeconds) return "lost";
 
-      frames.seconds = Math.min(passed, maxFrame);
-      const count = Math.floor(frames.seconds * context.sampleRate);
       analyser.getFloatTimeDomainData(buffer);
-      frames.samples = buffer.subarray(-Math.max(1, count));
-      return passed - frames.seconds > 0.005 ? "cut" : "whole";
+      const frameCount = Math.ceil(passed / MAX_FRAME_SEC);
+      const seconds = passed / frameCount;
+      const size = Math.max(1, Math.floor(seconds * context.sampleRate));
+      for (let left = frameCount; left > 0; left -= 1) {
+        const start = BUFFER_SIZE - left * size;
+        hear(buffer.subarray(start, start + size), seconds);
+      }
+      return "heard";
     },
-    skip() {
-      lastTime = context.currentTime;
-      idleTicks = 0;
-    },
+    skip,
     resume: () => context.resume(),
-    close,
+    close() {
+      source.disconnect();
+      analyser.disconnect();
+      context.close().catch(() => {});
+    },
   };
-  return frames;
 }

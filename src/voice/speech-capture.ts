@@ -34,23 +34,22 @@ function captureFrames(frames: SoundFrames, tracks: MediaStreamTrack[]): SpeechC
   const capturedMs = () => earlierMs + (timer === null ? 0 : performance.now() - startedAt);
 
   function tick() {
+    // The microphone was given back, so the take is over, even if nobody asks for its figures yet.
+    // One that breaks off by itself says so, and pauses.
+    if (tracks.every((track) => track.readyState === "ended")) return stopTimer();
     measure();
     if (capturedMs() >= MAX_CAPTURE_SEC * 1000) pause();
   }
 
   function measure() {
-    const found = look();
-    if (found === "none") return;
-    if (found !== "whole" && hasBegun) features.interrupt();
-    if (found === "lost") return;
-    features.push(frames.samples, frames.seconds);
-    hasBegun = true;
+    const outcome = listen();
+    if (outcome === "heard") hasBegun = true;
+    if (outcome === "lost" && hasBegun) features.interrupt();
   }
 
-  function look() {
-    const isOpen = tracks.every((track) => track.readyState === "live" && !track.muted);
+  function listen() {
     try {
-      return isOpen ? frames.look() : "lost";
+      return tracks.some((track) => track.muted) ? "lost" : frames.listen(features.push);
     } catch {
       return "lost";
     }
@@ -93,6 +92,7 @@ function captureFrames(frames: SoundFrames, tracks: MediaStreamTrack[]): SpeechC
     finish() {
       if (!isFinished) {
         end();
+        if (!hasBegun) features.interrupt();
         result = features.finish(earlierMs / 1000);
       }
       return result;

@@ -1,3 +1,4 @@
+import type { CSSProperties } from "react";
 import { RecordDial, type RecordDialState, RecordStatus } from "../../voice/RecordDial";
 import type { KitSection } from "../kit-section";
 import { LiveTake } from "../LiveTake";
