@@ -3,14 +3,14 @@ import sharp, { type Sharp } from "sharp";
 import type { Drawing } from "./canvases";
 import type { PictureFile } from "./files";
 import { definitionsFor } from "./light";
-import { PIECES, type PieceName, printedPiece } from "./pieces";
+import { type PieceName, printedPiece } from "./pieces";
 
 // Many pictures are drawn side by side; each is quickest on one thread and without a memory of its own.
 sharp.cache(false);
 sharp.concurrency(1);
 
 /** Where light is nearly gone, one colour serves for all, and the file is half as large. */
-const FAINT = { alpha: 40, colour: [0xf2, 0xd0, 0x86] };
+const FAINT = { alpha: 40, red: 0xf2, green: 0xd0, blue: 0x86 };
 
 interface Sheet {
   /** A whole SVG, in which `piece:name` still stands for a packaged piece. */
@@ -38,13 +38,13 @@ export function sheetOf(drawing: Drawing, { width, height }: PictureFile): Sheet
   };
 }
 
-async function withPieces(svg: string, isLarge: boolean): Promise<string> {
-  const names = Object.keys(PIECES).filter((name) => svg.includes(`"piece:${name}"`));
-  const images = await Promise.all(names.map((name) => printedPiece(name as PieceName, isLarge)));
-  return names.reduce(
-    (whole, name, index) => whole.replaceAll(`"piece:${name}"`, `"${images[index]}"`),
-    svg,
+async function withPieces(svg: string, size: "small" | "large"): Promise<string> {
+  // Every other part of the split is a piece's name.
+  const parts = svg.split(/piece:([\w-]+)/);
+  const filled = parts.map(async (part, index) =>
+    index % 2 ? (await printedPiece(part as PieceName))[size] : part,
   );
+  return (await Promise.all(filled)).join("");
 }
 
 async function asWebp(image: Sharp, { width }: PictureFile, isLight: boolean) {
@@ -53,15 +53,19 @@ async function asWebp(image: Sharp, { width }: PictureFile, isLight: boolean) {
     return image.webp({ quality, alphaQuality: 82, effort: 3 }).toBuffer();
   }
   const { data, info } = await image.ensureAlpha().raw().toBuffer({ resolveWithObject: true });
+  const { alpha, red, green, blue } = FAINT;
   for (let at = 0; at < data.length; at += 4) {
-    if ((data[at + 3] ?? 0) < FAINT.alpha) data.set(FAINT.colour, at);
+    if ((data[at + 3] ?? 0) >= alpha) continue;
+    data[at] = red;
+    data[at + 1] = green;
+    data[at + 2] = blue;
   }
   return sharp(data, { raw: info }).webp({ quality: 84, alphaQuality: 76, effort: 5 }).toBuffer();
 }
 
 export async function draw(sheet: Sheet, file: PictureFile): Promise<Buffer> {
   const { width, height, format } = file;
-  const svg = Buffer.from(await withPieces(sheet.svg, width >= 400));
+  const svg = Buffer.from(await withPieces(sheet.svg, width < 400 ? "small" : "large"));
   if (format === "svg") return svg;
 
   const image = sharp(svg);

@@ -5,8 +5,8 @@
 import { readFile } from "node:fs/promises";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
-import sharp from "sharp";
-import { print } from "./print";
+import sharp, { type Sharp } from "sharp";
+import { reprint } from "./print";
 
 export const PIECES = {
   abacus: "🧮",
@@ -162,28 +162,41 @@ function frameOf(pixels: Uint8ClampedArray, width: number) {
   return { left, top, width: right - left + 1, height: bottom - top + 1 };
 }
 
-async function printed(name: PieceName, isLarge: boolean): Promise<string> {
+/** A piece as addresses for `<image>`. */
+interface PrintedPiece {
+  /** 256 pixels at most, as it is packaged. */
+  small: string;
+  /** Enlarged once, cleanly, for large pictures. */
+  large: string;
+}
+
+async function asAddress(image: Sharp): Promise<string> {
+  const png = await image.png({ adaptiveFiltering: true }).toBuffer();
+  return `data:image/png;base64,${png.toString("base64")}`;
+}
+
+async function print(name: PieceName): Promise<PrintedPiece> {
   const code = [...PIECES[name]].map((point) => point.codePointAt(0)?.toString(16)).join("-");
   const { data, info } = await sharp(await readFile(join(ASSETS, `${code}.webp`)))
     .ensureAlpha()
     .raw()
     .toBuffer({ resolveWithObject: true });
   const pixels = new Uint8ClampedArray(data.buffer, data.byteOffset, data.length);
-  print(name, pixels);
+  reprint(name, pixels);
 
   const frame = frameOf(pixels, info.width);
-  const image = sharp(pixels, { raw: info }).extract(frame);
-  if (isLarge) image.resize({ height: frame.height * 2 }).sharpen();
-  const png = await image.png({ compressionLevel: 1 }).toBuffer();
-  return `data:image/png;base64,${png.toString("base64")}`;
+  const piece = sharp(pixels, { raw: info }).extract(frame);
+  const enlarged = piece
+    .clone()
+    .resize({ height: frame.height * 2 })
+    .sharpen();
+  return { small: await asAddress(piece), large: await asAddress(enlarged) };
 }
 
-const prints = new Map<string, Promise<string>>();
+const prints = new Map<PieceName, Promise<PrintedPiece>>();
 
-/** A piece as an address for `<image>`. They are 256 pixels large; large pictures get them enlarged. */
-export function printedPiece(name: PieceName, isLarge: boolean): Promise<string> {
-  const key = `${name} ${isLarge}`;
-  const print = prints.get(key) ?? printed(name, isLarge);
-  prints.set(key, print);
-  return print;
+export function printedPiece(name: PieceName): Promise<PrintedPiece> {
+  const piece = prints.get(name) ?? print(name);
+  prints.set(name, piece);
+  return piece;
 }

@@ -73,13 +73,19 @@ function hueOf([red, green, blue]: Triple, highest: number, range: number): numb
   return ((red - green) / range + 4) * 60;
 }
 
+/** One of the three channels of a hue, from -1 to 1; each is a third of the circle further on. */
+function channelOf(hue: number, offset: number): number {
+  const place = (offset + (hue + 360) / 30) % 12;
+  return Math.max(-1, Math.min(place - 3, 9 - place, 1));
+}
+
 function fromHsl(hue: number, saturation: number, lightness: number): Triple {
   const reach = saturation * Math.min(lightness, 1 - lightness);
-  const channel = (offset: number) => {
-    const place = (offset + (hue + 360) / 30) % 12;
-    return 255 * (lightness - reach * Math.max(-1, Math.min(place - 3, 9 - place, 1)));
-  };
-  return [channel(0), channel(8), channel(4)];
+  return [
+    255 * (lightness - reach * channelOf(hue, 0)),
+    255 * (lightness - reach * channelOf(hue, 8)),
+    255 * (lightness - reach * channelOf(hue, 4)),
+  ];
 }
 
 function inColour(colour: Triple): Triple {
@@ -113,11 +119,11 @@ const IN_ONE_INK: Record<string, (colour: Triple) => Triple> = {
 };
 
 /** Reprints the pixels (red, green, blue, alpha) of a piece in place. */
-export function print(piece: string, pixels: Uint8ClampedArray): void {
-  const reprint = IN_ONE_INK[piece] ?? inColour;
+export function reprint(piece: string, pixels: Uint8ClampedArray): void {
+  const inkFor = IN_ONE_INK[piece] ?? inColour;
   for (let at = 0; at < pixels.length; at += 4) {
     if (!pixels[at + 3]) continue;
-    const [red, green, blue] = reprint([pixels[at] ?? 0, pixels[at + 1] ?? 0, pixels[at + 2] ?? 0]);
+    const [red, green, blue] = inkFor([pixels[at] ?? 0, pixels[at + 1] ?? 0, pixels[at + 2] ?? 0]);
     pixels[at] = red;
     pixels[at + 1] = green;
     pixels[at + 2] = blue;

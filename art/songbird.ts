@@ -230,9 +230,12 @@ const LEGS = {
   none: "",
 };
 
-/** Her whole outline at rest: the brand's mark. */
+/** Her whole outline at rest, the brand's mark: in one colour, only a gap tells the beak from the head. */
 export const OUTLINE =
-  bent(OUTLINES.side, 0) + TAIL + CLOSED_BEAK + leg(28, 1.8, 15) + leg(46, 1.8, 15) + FEET;
+  `${bent(OUTLINES.side, 0)}${TAIL}M9 20.8 .9 25Q-1 26.3 .7 27.9L7.3 33.3Z` +
+  leg(28) +
+  leg(46) +
+  FEET;
 
 const openWing = ([angle, reach]: Wing, x: number, y: number, attributes: string) =>
   group(

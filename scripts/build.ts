@@ -4,7 +4,7 @@ import { availableParallelism } from "node:os";
 import { build } from "vite";
 import { run } from "./run";
 
-/** The illustrator's filters work in large, short-lived buffers: glibc would return and fetch them each time. */
+/** Drawing works in large, short-lived buffers, which glibc would otherwise return and fetch each time. */
 const KEEP_MEMORY = {
   MALLOC_MMAP_THRESHOLD_: String(2 ** 30),
   MALLOC_TRIM_THRESHOLD_: String(2 ** 32),
@@ -12,12 +12,12 @@ const KEEP_MEMORY = {
 };
 
 rmSync("dist", { recursive: true, force: true });
-const [client, arePicturesDrawn] = await Promise.all([
-  build({ build: { emptyOutDir: false } }).catch((error: unknown) => error),
-  run("tsx", ["art/draw-all.ts", "dist"], {
-    ...KEEP_MEMORY,
-    UV_THREADPOOL_SIZE: String(availableParallelism()),
-  }),
-]);
-if (client instanceof Error) throw client;
-if (!arePicturesDrawn) process.exitCode = 1;
+const drawing = run("tsx", ["art/draw-all.ts", "dist"], {
+  ...KEEP_MEMORY,
+  UV_THREADPOOL_SIZE: String(availableParallelism()),
+});
+try {
+  await build({ build: { emptyOutDir: false } });
+} finally {
+  if (!(await drawing)) process.exitCode = 1;
+}
