@@ -12,17 +12,22 @@ import { dailyPractice } from "./families/daily-practice";
 import { diction } from "./families/diction";
 import { diplomas } from "./families/diplomas";
 import { essays } from "./families/essays";
+import { feedback } from "./families/feedback";
 import { health } from "./families/health";
 import { home } from "./families/home";
 import { invites } from "./families/invites";
+import { legal } from "./families/legal";
 import { materials } from "./families/materials";
 import { media } from "./families/media";
 import { notifications } from "./families/notifications";
 import { onboarding } from "./families/onboarding";
 import { ownPractice } from "./families/own-practice";
+import { privacy } from "./families/privacy";
 import { profile } from "./families/profile";
+import { program } from "./families/program";
 import { progress } from "./families/progress";
 import { quotas } from "./families/quotas";
+import { reminders } from "./families/reminders";
 import { rewards } from "./families/rewards";
 import { share } from "./families/share";
 import { stories } from "./families/stories";
@@ -52,17 +57,22 @@ export const families: Family[] = [
   diction,
   diplomas,
   essays,
+  feedback,
   health,
   home,
   invites,
+  legal,
   materials,
   media,
   notifications,
   onboarding,
   ownPractice,
+  privacy,
   profile,
+  program,
   progress,
   quotas,
+  reminders,
   rewards,
   share,
   stories,

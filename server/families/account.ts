@@ -1,5 +1,7 @@
 import { isRecord, readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
+import type { Service } from "../service";
+import type { Account } from "../state";
 
 interface Consent {
   documentType: string;
@@ -27,11 +29,8 @@ export const account = defineFamily({
     });
 
     app.post("/v1/me/consents", async (c) => {
-      const { consents } = account.of(service.account(c));
+      const caller = service.account(c);
       const { documents, source } = await readBody(c);
-      const isOwn = source === "user";
-      const isDecided = (type: string) =>
-        consents.some((consent) => consent.documentType === type && consent.source === "user");
       if (!Array.isArray(documents)) refuse(400, "DOCUMENTS_REQUIRED");
 
       for (const document of documents) {
@@ -39,14 +38,11 @@ export const account = defineFamily({
         if (typeof documentType !== "string" || typeof documentVersion !== "string") {
           refuse(400, "DOCUMENT_INCOMPLETE");
         }
-        // Phone apps accept everything at their first start. Nobody's own answer gives way to that.
-        if (!isOwn && isDecided(documentType)) continue;
-        consents.unshift({
+        noteConsent(service, caller, {
           documentType,
           documentVersion,
           accepted: accepted === true,
-          acceptedAt: service.isoNow(),
-          source: isOwn ? "user" : "automatic",
+          source: source === "user" ? "user" : "automatic",
         });
       }
       return c.json({ ok: true });
@@ -69,3 +65,17 @@ export const account = defineFamily({
     });
   },
 });
+
+export function noteConsent(
+  service: Service,
+  caller: Account,
+  consent: Omit<Consent, "acceptedAt">,
+): void {
+  const { consents } = account.of(caller);
+  const isDecided = consents.some(
+    ({ documentType, source }) => documentType === consent.documentType && source === "user",
+  );
+  // Phone apps accept everything at their first start. Nobody's own answer gives way to that.
+  if (consent.source === "automatic" && isDecided) return;
+  consents.unshift({ ...consent, acceptedAt: service.isoNow() });
+}

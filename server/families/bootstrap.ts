@@ -7,10 +7,10 @@ import { usageCounters } from "./quotas";
 
 function memberProfile(account: Account) {
   const { id, status, locale, createdAt, user, onboarding } = account;
-  const themePreference = profile.of(account).theme;
+  const { displayName, theme: themePreference } = profile.of(account);
   return {
     profile: { id, status, locale, createdAt, themePreference },
-    telegram: user,
+    telegram: { ...user, first_name: displayName || user.first_name },
     onboarding,
   };
 }

@@ -4,7 +4,7 @@ import practices from "../content/daily-practices.json" with { type: "json" };
 import { defineFamily } from "../family";
 import type { Service } from "../service";
 import type { Account } from "../state";
-import { notePractice, practiceCount } from "./progress";
+import { dayAfter, notePractice, practiceCount } from "./progress";
 
 interface Session {
   id: string;
@@ -82,13 +82,18 @@ const stepsOf = (service: Service, session: Session) =>
     source,
   }));
 
-/** Each day has its practice; whoever wants more gets those of the coming days. */
+/** Each day has its practice. */
+export function practiceOn(service: Service, day: string) {
+  const all = dailyPractice.content(service);
+  return all[(Date.parse(day) / DAY_MS) % all.length];
+}
+
+/** Whoever wants more than one a day gets those of the coming days. */
 function begin(service: Service, account: Account): Session {
   const { sessions } = dailyPractice.of(account);
   const day = service.today();
-  const all = dailyPractice.content(service);
   const begunToday = sessions.filter((session) => session.day === day).length;
-  const practice = all[(Date.parse(day) / DAY_MS + begunToday) % all.length];
+  const practice = practiceOn(service, dayAfter(day, begunToday));
   if (!practice) refuse(404, "NO_PRACTICE_TODAY");
   const session = {
     id: randomUUID(),

@@ -93,13 +93,6 @@ export const materials = defineFamily({
       return c.json({ contentUnitId: id, status, ritual });
     });
 
-    // Links from outside promise a material by its id.
-    app.get("/v1/me/lead-magnets/:id", (c) => {
-      service.account(c);
-      const { id, title, summary = "", kind } = find(c);
-      return c.json({ title, description: summary, contentUnitId: id, kind });
-    });
-
     app.get("/v1/knowledge/favorites", (c) => {
       const all = everything(service);
       const { favorites } = materials.of(service.account(c));

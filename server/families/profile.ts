@@ -13,6 +13,8 @@ import { trainerRounds } from "./trainer-rounds";
 
 const FOCUS_KEYS = ["work", "public", "personal"] as const;
 
+const LONGEST_NAME = 32;
+
 /** Days of practice on the way from one stretch to the next. */
 const PHASES = [7, 30, 90, 180];
 /** Days of practice that reach the goal. */
@@ -21,6 +23,8 @@ const GOAL_DAYS = 30;
 export const profile = defineFamily({
   name: "profile",
   account: () => ({
+    /** What they want to be called here; empty for the messenger's name. */
+    displayName: "",
     theme: null as ThemePreference | null,
     focusKey: "work" as (typeof FOCUS_KEYS)[number],
     /** The day on which the goal was chosen. */
@@ -40,6 +44,15 @@ export const profile = defineFamily({
       const theme = THEME_PREFERENCES.find((one) => one === themePreference);
       own.theme = theme ?? refuse(400, "THEME_UNKNOWN");
       return c.json({ themePreference: theme });
+    });
+
+    app.patch("/v1/me/display-name", async (c) => {
+      const own = profile.of(service.account(c));
+      const displayName = String((await readBody(c)).displayName ?? "").trim();
+      const isName = /\p{L}/u.test(displayName) && displayName.length <= LONGEST_NAME;
+      if (!isName) refuse(400, "NAME_INVALID");
+      own.displayName = displayName;
+      return c.json({ displayName });
     });
 
     app.patch("/v1/me/trajectory", async (c) => {

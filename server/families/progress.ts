@@ -28,6 +28,8 @@ export const progress = defineFamily({
     goalDays: 5 as GoalDays,
     analyses: [] as { day: string; scores: Scores; quote?: string }[],
     firstMinuteUsed: false,
+    /** Days of the program on which it is said again, and when they open. */
+    repeatMinutes: [] as { day: 7 | 14; from: string }[],
   }),
   routes(app, service) {
     app.get("/v1/me/progress", (c) => c.json(progressOf(service, service.account(c))));
@@ -48,7 +50,8 @@ export const progress = defineFamily({
     app.get("/v1/me/first-minute", (c) => {
       const account = service.account(c);
       const reason = firstMinuteReason(service, account);
-      return c.json({ eligible: reason === "ok", reason });
+      const programRepeatDay = openRepeat(service, account)?.day ?? null;
+      return c.json({ eligible: reason === "ok", reason, programRepeatDay });
     });
   },
 });
@@ -95,9 +98,18 @@ export function noteAnalysis(
 export function firstMinuteReason(service: Service, account: Account) {
   const { firstMinuteUsed, analyses } = progress.of(account);
   if (!service.isOn(account, "first_minute_ai")) return "flag_off";
+  if (openRepeat(service, account)) return "ok";
   if (firstMinuteUsed) return "already_used";
   return analyses.length > 0 ? "has_ai_results" : "ok";
 }
+
+/** A week is time enough to say it again. */
+const openRepeat = (service: Service, account: Account) =>
+  progress
+    .of(account)
+    .repeatMinutes.find(
+      ({ from }) => from <= service.today() && service.today() < dayAfter(from, 7),
+    );
 
 export const dayAfter = (day: string, count = 1) =>
   new Date(Date.parse(day) + count * DAY_MS).toISOString().slice(0, 10);

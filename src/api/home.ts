@@ -84,23 +84,28 @@ export interface WordOfDay {
   remembered: boolean;
 }
 
-/** Null when the server has no word today, or not all of it. */
-export async function getWordOfDayToday(token: string): Promise<WordOfDay | null> {
-  const answer = asRecord(await ask(token, "GET /v1/word-of-day/today"));
+/** Without its hint a word can still be kept. */
+export function readWordOfDay(value: unknown): WordOfDay | undefined {
+  const answer = asRecord(value);
   const id = stringValue(answer.id);
   const word = stringValue(answer.word);
   const meaning = stringValue(answer.meaning);
-  const usageHint = stringValue(answer.usageHint);
-  if (!id || !word || !meaning || !usageHint) return null;
+  if (!id || !word || !meaning) return undefined;
   return {
     id,
     word,
     meaning,
-    usageHint,
+    usageHint: stringValue(answer.usageHint) ?? "",
     example: stringValue(answer.example) ?? null,
     favorited: answer.favorited === true,
     remembered: answer.remembered === true,
   };
+}
+
+/** Null when the server has no word today, or not all of it. */
+export async function getWordOfDayToday(token: string): Promise<WordOfDay | null> {
+  const word = readWordOfDay(await ask(token, "GET /v1/word-of-day/today"));
+  return word?.usageHint ? word : null;
 }
 
 /** One card of the stories on the home screen, or of a section's help. */

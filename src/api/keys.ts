@@ -31,6 +31,7 @@ export const knowledgeItemsCacheKey = (token: string, type = "") =>
   keyOfToken("knowledge:items:")(token) + (type && `:type:${type}`);
 export const knowledgeFavoritesCacheKey = keyOfToken("knowledge:favorites:");
 export const knowledgeRepeatCacheKey = keyOfToken("knowledge:repeat:");
+export const trainerTopicsCacheKey = keyOfToken("trainer:topics:");
 export const visitStreakCacheKey = keyOfToken("visit-streak:");
 export const quotasCacheKey = keyOfToken("quotas:");
 export const dictionSummaryCacheKey = keyOfToken("diction:summary:");

@@ -127,6 +127,8 @@ export const getPracticeProgress = (
 ): Promise<PracticeProgress> => (force ? progress.refresh(token) : progress.get(token));
 
 export const peekPracticeProgress = progress.peek;
+/** Keeps the progress that came as the answer to a change of it. */
+export const keepPracticeProgress = progress.put;
 
 export async function getFirstMinuteEligibility(token: string): Promise<FirstMinuteEligibility> {
   const answer = await ask(token, "GET /v1/me/first-minute");

@@ -11,6 +11,10 @@ export const asRecord = (value: unknown): Record<string, unknown> =>
 export const stringValue = (value: unknown): string | undefined =>
   typeof value === "string" && value !== "" ? value : undefined;
 
+/** A text that isn't blank, without the blanks around it. */
+export const trimmedValue = (value: unknown): string | undefined =>
+  typeof value === "string" ? stringValue(value.trim()) : undefined;
+
 /** A finite number, also one that was sent as a text. */
 export function numberValue(value: unknown): number | undefined {
   const isWritten = typeof value === "string" && value.trim() !== "";

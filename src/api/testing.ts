@@ -1,7 +1,10 @@
 import { vi } from "vitest";
 import { openTestServer } from "../../server/testing";
-import { setCurrentSession } from "../core/session/scope";
+import { currentSession, setCurrentSession } from "../core/session/scope";
+import { randomUuid } from "../core/util/random-uuid";
 import { memoryStorage } from "../core/util/testing";
+import type { CriterionScores } from "./schemas/coach-analysis";
+import { SELF_INTRO_SCENARIO_ID } from "./trainer-constants";
 
 /* What the tests of this folder need. No part of the app imports it. */
 
@@ -31,6 +34,30 @@ export async function signInToTestServer({
   setCurrentSession({ provider, accountId, accessToken: token, expiresIn: 3600 });
 
   /** The answer as it stands, past all readers. */
-  const sent = async (call: string, body?: unknown) => (await server.send(call, body, token)).body;
+  const sent = async (call: string, body?: unknown) =>
+    (await server.send(call, body, currentSession()?.accessToken)).body;
   return { ...server, accountId: String(accountId), token, sent };
+}
+
+/** A minute about oneself, analysed at once with these scores. Gives its session. */
+export async function analyseMinute(
+  { send, sent }: Awaited<ReturnType<typeof signInToTestServer>>,
+  scores: Partial<CriterionScores> = {},
+): Promise<string> {
+  await send("POST /local/takes", { scores, stages: [] });
+  const { sessionId } = await sent("POST /v1/speech/analyze", {
+    mode: "voice",
+    scenarioId: SELF_INTRO_SCENARIO_ID,
+    scenarioTitle: "Минута о себе",
+    scenarioPrompt: "Расскажите о себе",
+    targetOutcome: "Запомниться",
+    saveToHistory: true,
+    clientSessionId: randomUuid(),
+    training: { firstMinute: true },
+    audioBase64: "GkXfo59ChoEBQveBAULygQ",
+    audioFormat: "webm",
+    audioDurationSec: 24,
+    consentVersion: "voice-ai-v1",
+  });
+  return sessionId;
 }

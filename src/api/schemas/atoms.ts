@@ -14,7 +14,11 @@ export const listOf = <Item extends v.GenericSchema>(item: Item, from: number, t
 export const whole = (from: number, to: number) =>
   v.pipe(v.number(), v.integer(), v.minValue(from), v.maxValue(to));
 
+export const finite = v.pipe(v.number(), v.finite());
 export const count = v.pipe(v.number(), v.integer(), v.minValue(0));
+/** A count of something that is there. */
+export const positive = v.pipe(v.number(), v.integer(), v.minValue(1));
+export const url = v.pipe(v.string(), v.url());
 export const uuid = v.pipe(v.string(), v.uuid());
 /** A moment with its offset. */
 export const timestamp = v.pipe(v.string(), v.isoTimestamp());

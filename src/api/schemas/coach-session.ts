@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { text, timestamp, utcTimestamp, uuid } from "./atoms";
+import { positive, text, timestamp, utcTimestamp, uuid } from "./atoms";
 import { coachAnalysisSchema } from "./coach-analysis";
 
 const coachSessionProgressSchema = v.object({
@@ -10,7 +10,7 @@ const coachSessionProgressSchema = v.object({
   totalElapsedMs: v.pipe(v.number(), v.finite(), v.minValue(0)),
   /** The first words that were understood: a sign of life while people wait. */
   firstHeard: v.optional(text(1, 120)),
-  wordsPerMinute: v.optional(v.pipe(v.number(), v.integer(), v.minValue(1))),
+  wordsPerMinute: v.optional(positive),
 });
 /** How far the analysis of a take has come. */
 export type CoachSessionProgress = v.InferOutput<typeof coachSessionProgressSchema>;

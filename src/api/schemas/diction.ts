@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { count, listOf, trimmedText, uuid, whole } from "./atoms";
+import { count, listOf, positive, trimmedText, uuid, whole } from "./atoms";
 
 export const DICTION_CONTRACT_MODES = [
   "tongue_twisters",
@@ -29,7 +29,7 @@ export const DICTION_TAKE_SECONDS = 15;
 /** Cards in a round; as many clean ones in a row at the normal tempo open the fast one. */
 export const DICTION_ROUND_CARDS = 3;
 
-const dictionCardMetaSchema = v.object({
+export const dictionCardMetaSchema = v.object({
   dictionLevel: whole(1, 5),
   dictionGoal: trimmedText(1, 300),
   dictionParts: listOf(trimmedText(1, 1000), 1, 24),
@@ -67,7 +67,7 @@ export const dictionSummarySchema = v.object({
   recommendation: v.nullable(
     v.object({
       mode: v.picklist(DICTION_CONTRACT_MODES),
-      cards: v.optional(v.pipe(v.number(), v.integer(), v.minValue(1)), DICTION_ROUND_CARDS),
+      cards: v.optional(positive, DICTION_ROUND_CARDS),
     }),
   ),
   recordedToday: v.optional(count),

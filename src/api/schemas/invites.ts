@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { whole } from "./atoms";
+import { positive, whole } from "./atoms";
 
 /** So many friends make a reward; then the count begins anew. */
 const FRIENDS_PER_CYCLE = 3;
@@ -11,7 +11,7 @@ export const invitesSummarySchema = v.object({
     v.maxLength(FRIENDS_PER_CYCLE),
   ),
   reward: v.nullish(v.object({ kind: v.literal("badge"), grantedAt: v.string() }), null),
-  cycle: v.pipe(v.number(), v.integer(), v.minValue(1)),
+  cycle: positive,
 });
 /** The friends who came by this person's link, and how far they have got. */
 export type InvitesSummary = v.InferOutput<typeof invitesSummarySchema>;

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { NEXT_FOCUS_TRAINER_IDS } from "../trainer-constants";
-import { count, dayKey, text, whole } from "./atoms";
+import { count, dayKey, positive, text, whole } from "./atoms";
 import { CRITERION_KEYS } from "./coach-analysis";
 import { goalDays } from "./progress";
 
@@ -12,7 +12,7 @@ export const weeklyReportSchema = v.object({
   bestCriterion: v.nullable(
     v.object({
       key: v.picklist(CRITERION_KEYS),
-      delta: v.pipe(v.number(), v.integer(), v.minValue(1)),
+      delta: positive,
     }),
   ),
   bestQuote: v.nullable(text(1, 140)),
