@@ -1,8 +1,9 @@
 import * as v from "valibot";
+import { isExactLessonId } from "../../core/api/native-operations";
 import { normalizeStringChoices } from "../../core/util/quiz-answers";
 import { type BootstrapProfile, THEME_PREFERENCES } from "../member";
-import { count, timestamp, uuid } from "../schemas/atoms";
-import { courseViewContextSchema } from "../schemas/course-views";
+import { count, finite, listOf, positive, text, timestamp, url, uuid } from "../schemas/atoms";
+import { courseViewContextSchema, lessonViewContextSchema } from "../schemas/course-views";
 
 /*
  * What the phone shell's own operations answer. They are read strictly, since an old app lives on
@@ -10,14 +11,13 @@ import { courseViewContextSchema } from "../schemas/course-views";
  */
 
 const nullableText = v.nullable(v.string());
-const number = v.pipe(v.number(), v.finite());
 
 const usageCounter = v.object({
   allowed: v.boolean(),
   reason: v.picklist(["ok", "free_limit", "hard_cap"]),
-  remaining: v.nullable(number),
-  used: number,
-  limit: v.nullable(number),
+  remaining: v.nullable(finite),
+  used: finite,
+  limit: v.nullable(finite),
   period: v.optional(v.picklist(["lifetime", "day"])),
 });
 
@@ -57,7 +57,7 @@ export const nativeBootstrapSchema = v.object({
     openedTongueIds: v.array(v.string()),
     counters: v.record(v.string(), usageCounter),
     erudition: v.optional(usageCounter),
-    launch: v.optional(v.object({ daily: v.pipe(v.number(), v.integer(), v.minValue(1)) })),
+    launch: v.optional(v.object({ daily: positive })),
   }),
   features: v.object({
     flags: v.record(v.string(), v.boolean()),
@@ -67,17 +67,17 @@ export const nativeBootstrapSchema = v.object({
     v.object({
       session: v.object({
         id: uuid,
-        currentStep: number,
+        currentStep: finite,
         completedAt: nullableText,
         exerciseId: v.optional(v.string()),
       }),
-      practice: v.object({ title: v.string(), focus: v.string(), durationMinutes: number }),
+      practice: v.object({ title: v.string(), focus: v.string(), durationMinutes: finite }),
       steps: v.array(practiceStep),
       progress: v.object({
-        completed: number,
-        total: number,
-        streak: number,
-        freeMissRemaining: number,
+        completed: finite,
+        total: finite,
+        streak: finite,
+        freeMissRemaining: finite,
       }),
     }),
   ),
@@ -104,17 +104,17 @@ export function memberProfileFromNativeBootstrap({ me }: NativeBootstrap): Nativ
 }
 
 export const nativeVisitSnapshotSchema = v.object({
-  streak: number,
-  phaseStart: number,
-  phaseTarget: number,
-  daysToReward: number,
-  windowDays: number,
-  longestStreak: number,
+  streak: finite,
+  phaseStart: finite,
+  phaseTarget: finite,
+  daysToReward: finite,
+  windowDays: finite,
+  longestStreak: finite,
   rewardAlreadyEarned: v.boolean(),
   completedLadder: v.boolean(),
   isNewDay: v.boolean(),
   segments: v.array(
-    v.object({ fromOffset: number, toOffset: number, days: number, filled: v.boolean() }),
+    v.object({ fromOffset: finite, toOffset: finite, days: finite, filled: v.boolean() }),
   ),
   today: v.string(),
   pendingRitualAchievementCode: nullableText,
@@ -123,27 +123,25 @@ export const nativeVisitSnapshotSchema = v.object({
       code: v.string(),
       title: v.string(),
       headline: v.string(),
-      xpGained: number,
-      totalXp: number,
+      xpGained: finite,
+      totalXp: finite,
       rankKey: v.string(),
       previousRankKey: v.string(),
       rankTitle: v.optional(v.string()),
       achievementsUnlocked: v.array(
-        v.object({ code: v.string(), title: v.string(), xpAwarded: number }),
+        v.object({ code: v.string(), title: v.string(), xpAwarded: finite }),
       ),
     }),
   ),
 });
 
 const courseProgress = v.strictObject({
-  completedCount: number,
-  totalCount: number,
+  completedCount: finite,
+  totalCount: finite,
   completedLessonIds: v.array(v.string()),
   resumeLessonId: nullableText,
-  percent: number,
+  percent: finite,
 });
-
-const seconds = v.nullable(v.pipe(v.number(), v.integer(), v.minValue(1)));
 
 /** One course of the list. */
 export const nativeSharedCourseCardSchema = v.strictObject({
@@ -155,23 +153,65 @@ export const nativeSharedCourseCardSchema = v.strictObject({
   resumeLessonTitle: nullableText,
   progress: courseProgress,
   lessonCount: count,
-  durationSec: seconds,
-  remainingSec: seconds,
+  durationSec: v.nullable(positive),
+  remainingSec: v.nullable(positive),
   durationEstimated: v.boolean(),
   outcomes: v.array(v.string()),
-  rating: v.nullable(
-    v.strictObject({ average: number, count: v.pipe(v.number(), v.integer(), v.minValue(1)) }),
-  ),
+  rating: v.nullable(v.strictObject({ average: finite, count: positive })),
   viewContext: v.optional(courseViewContextSchema),
   lessonsPending: v.optional(v.boolean()),
-  galleryUrls: v.pipe(v.array(v.pipe(v.string(), v.url())), v.maxLength(8)),
+  galleryUrls: v.pipe(v.array(url), v.maxLength(8)),
   courseType: v.picklist(["evergreen", "cohort"]),
   cohort: v.nullable(
     v.strictObject({
-      number,
+      number: finite,
       startsAt: nullableText,
       endsAt: nullableText,
       prelearnModuleId: nullableText,
     }),
   ),
+});
+
+export const nativeSharedCourseLessonIdSchema = v.pipe(
+  v.string(),
+  v.check(isExactLessonId, "Invalid exact identity"),
+);
+
+const SIX_HOURS_SEC = 21_600;
+
+/** A lesson's film, at an address that has just begun to work. */
+export const nativeSharedCourseMediaSchema = v.strictObject({
+  videoUrl: v.nullable(url),
+  expiresIn: v.literal(SIX_HOURS_SEC),
+  videoViewContext: v.optional(lessonViewContextSchema),
+});
+
+/** Which questions a lesson had when it was answered. */
+export const courseDefinitionKey = v.pipe(
+  v.string(),
+  v.regex(/^course-completion-v1:[\da-f]{64}$/),
+);
+
+/** What is sent when a lesson is opened or done. */
+export const nativeSharedCourseProgressInputSchema = v.variant("status", [
+  v.strictObject({ status: v.literal("in_progress") }),
+  v.pipe(
+    v.strictObject({
+      status: v.literal("completed"),
+      definitionKey: v.optional(courseDefinitionKey),
+      answers: v.optional(
+        listOf(v.strictObject({ questionId: text(1, 256), answer: v.unknown() }), 0, 256),
+      ),
+    }),
+    v.check(
+      ({ answers, definitionKey }) => !answers || definitionKey !== undefined,
+      "answers require definitionKey",
+    ),
+  ),
+]);
+
+export const nativeSharedCourseProgressSchema = v.strictObject({
+  lessonId: nativeSharedCourseLessonIdSchema,
+  status: v.picklist(["in_progress", "completed"]),
+  progress: courseProgress,
 });
