@@ -1,6 +1,7 @@
 import { createHash, randomBytes, randomUUID } from "node:crypto";
 import { type Call, isRecord, refuse } from "./answers";
 import { type Features, GUEST_FLAGS, PRESETS, type Preset } from "./flags";
+import { isOpenToGuests } from "./guests";
 import type { TelegramUser } from "./init-data";
 import {
   type Account,
@@ -41,9 +42,16 @@ export class Service {
     return new Date(at - 2 * 60 * 60 * 1000).toISOString().slice(0, 10);
   }
 
-  /** Who calls. Ends the call with 401 when the token is missing, unknown or too old. */
+  /**
+   * Who calls. Ends the call with 401 when the token is missing, unknown or too old, and with 403
+   * when it is a guest who has to sign in for this.
+   */
   account(c: Call): Account {
-    return this.bearer(c, 0);
+    const account = this.bearer(c, 0);
+    if (account.guest && !isOpenToGuests(c.req.method, c.req.path)) {
+      refuse(403, "GUEST_SIGN_IN_REQUIRED");
+    }
+    return account;
   }
 
   /** Who calls, also with a token that has lately expired. */
