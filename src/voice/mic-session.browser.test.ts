@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { clearCurrentSession } from "../core/session/scope";
+import { hidePage } from "./fake-microphone";
 import {
   acquireMicStream,
   blockMicWhile,
@@ -13,12 +14,6 @@ afterEach(releaseMicSession);
 const spyOnRequests = () => vi.spyOn(navigator.mediaDevices, "getUserMedia");
 const isLive = (stream: MediaStream) => stream.getTracks().every((t) => t.readyState === "live");
 const CANCELLED = { name: "AbortError", message: CANCELLED_MESSAGE };
-
-function hidePage() {
-  const hidden = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
-  document.dispatchEvent(new Event("visibilitychange"));
-  hidden.mockRestore();
-}
 
 test("everybody who listens gets the same stream after one request", async () => {
   const requests = spyOnRequests();

@@ -3,6 +3,7 @@ import { renderHook } from "vitest-browser-react";
 import { aiConsentGate } from "../core/api/ai-consent-gate";
 import { isMicBusy, setHapticsMicGuard } from "../core/bridge/mic-busy";
 import { signIn, slowAnswer } from "../core/util/testing";
+import { hidePage, pause } from "./fake-microphone";
 import { acquireMicStream, hasLiveMicStream, releaseMicSession } from "./mic-session";
 import { type RecorderOptions, useVoiceRecorder } from "./use-voice-recorder";
 
@@ -24,14 +25,6 @@ async function openScreen(options: RecorderOptions = {}) {
       await vi.waitFor(() => expect(recorder().recording).toBe(true), { timeout: 5000 });
     },
   };
-}
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
-
-function hidePage() {
-  const hidden = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
-  document.dispatchEvent(new Event("visibilitychange"));
-  hidden.mockRestore();
 }
 
 test("everybody who stops a take gets its one recording", async () => {
