@@ -1,0 +1,199 @@
+import type { CounterKey, UsageCounter } from "../../api/usage";
+import { ApiRequestError } from "../../core/api/errors";
+import { DAY_LIMIT_NEXT, DAY_LIMIT_TITLE } from "../../core/texts";
+
+/*
+ * What people see of the server's limits. The server alone counts; here its counters and refusals
+ * become a line, a chip or a closed gate.
+ */
+
+/** What is left of one counter. */
+export interface QuotaState {
+  unlimited: boolean;
+  out: boolean;
+  daily: boolean;
+  /** Absent when unlimited. */
+  left?: number;
+}
+
+/** The chip on a trainer's tile. */
+export interface QuotaTileStatus {
+  kind: "net" | "done" | "out" | "pending" | "unknown";
+  text: string;
+}
+
+/**
+ * Why nothing more begins: the day's share is spent, support has to look at the account, or the
+ * counter is simply used up.
+ */
+export type GateKind = "day_limit" | "hard_cap" | "blocked";
+
+/** The small ring on a card, where uses are over. */
+export interface QuotaRingState {
+  fraction: 0;
+  label: string;
+  aria: string;
+  blocked: boolean;
+}
+
+export interface GateCopy {
+  title: string;
+  body: string;
+  waitLabel?: string;
+  exploreLabel?: string;
+}
+
+export const QUOTA_COPY = {
+  doneToday: "Сделано сегодня",
+  outToday: DAY_LIMIT_TITLE,
+  outDaily: `${DAY_LIMIT_TITLE} — завтра снова`,
+  zeroLimit: "Сейчас недоступно",
+  analysesOver: "Разборы закончились",
+  needsNetwork: "Нужен интернет",
+  pending: "…",
+  failed: "—",
+} as const;
+
+/** Counters that take longer count as failed. */
+export const QUOTA_LOAD_TIMEOUT_MS = 10_000;
+
+/** Start anew every day, unless the server names another period. */
+export const DAILY_COUNTER_KEYS: readonly CounterKey[] = ["tongue", "spin", "speech", "retell"];
+
+export const isDailyCounter = (key: CounterKey, { period }: UsageCounter): boolean =>
+  period ? period === "day" : DAILY_COUNTER_KEYS.includes(key);
+
+export const counterRemaining = ({ remaining, limit, used }: UsageCounter): number =>
+  Math.max(0, remaining ?? (limit ?? 0) - used);
+
+/** Diction always has something to repeat, so its counter never runs out. */
+export function quotaState(key: CounterKey, counter: UsageCounter): QuotaState {
+  if (counter.limit === null || key === "tongue") {
+    return { unlimited: true, out: false, daily: false };
+  }
+  const left = counterRemaining(counter);
+  return { unlimited: false, out: left <= 0, daily: isDailyCounter(key, counter), left };
+}
+
+const outText = (isDaily: boolean) => (isDaily ? QUOTA_COPY.outDaily : QUOTA_COPY.analysesOver);
+
+/** Empty while there are uses left. */
+export const quotaOutLine = ({ unlimited, out, daily }: QuotaState): string =>
+  unlimited || !out ? "" : outText(daily);
+
+export function quotaOutLabel(remaining: number, limit: number, isDaily: boolean): string | null {
+  if (limit <= 0) return QUOTA_COPY.zeroLimit;
+  return remaining > 0 ? null : outText(isDaily);
+}
+
+export interface QuotaTile {
+  /** Null for a trainer that nobody counts. */
+  key: CounterKey | null;
+  counter: UsageCounter | null;
+  doneToday: boolean;
+  state: "loading" | "ready" | "failed";
+  offline: boolean;
+  needsNetwork: boolean;
+}
+
+/** A spent counter shows even when today's practice is done. Null: nothing to say. */
+export function quotaTileStatus(tile: QuotaTile): QuotaTileStatus | null {
+  const { key, counter, state } = tile;
+  if (tile.offline && tile.needsNetwork) return { kind: "net", text: QUOTA_COPY.needsNetwork };
+
+  const out = key && counter && tileOutText(key, counter);
+  if (out) return { kind: "out", text: out };
+  if (tile.doneToday) return { kind: "done", text: QUOTA_COPY.doneToday };
+  if (!key || counter) return null;
+  return state === "failed"
+    ? { kind: "unknown", text: QUOTA_COPY.failed }
+    : { kind: "pending", text: QUOTA_COPY.pending };
+}
+
+function tileOutText(key: CounterKey, counter: UsageCounter): string | null {
+  const isClosed = !counter.allowed || counter.reason === "hard_cap";
+  if (counter.limit === null) return isClosed ? QUOTA_COPY.outToday : null;
+  if (counter.limit <= 0) return QUOTA_COPY.zeroLimit;
+  return isClosed || counterRemaining(counter) === 0 ? outText(isDailyCounter(key, counter)) : null;
+}
+
+/** Whether a use may begin. Without a counter it may: the server has the last word anyway. */
+export function counterGateState(
+  counter: UsageCounter | null | undefined,
+): "open" | "hard_cap" | "blocked" {
+  if (!counter) return "open";
+  if (counter.reason === "hard_cap") return "hard_cap";
+  return !counter.allowed || counter.remaining === 0 ? "blocked" : "open";
+}
+
+const GATES_BY_CODE: Partial<Record<string, GateKind>> = {
+  AI_DAILY_CAP: "day_limit",
+  QUOTA_HARD_CAP: "hard_cap",
+  COACH_LIMIT_REACHED: "day_limit",
+  QUOTA_LIMIT_REACHED: "day_limit",
+};
+
+/** Null when the refusal was not about a limit: that is an ordinary failure. */
+export function gateKindFromError(error: unknown): GateKind | null {
+  if (!(error instanceof ApiRequestError) || error.status !== 429) return null;
+  return GATES_BY_CODE[error.code ?? ""] ?? null;
+}
+
+const AFTER_FIVE = "завтра после 05:00 по Москве";
+
+const NEW_CARDS_TOMORROW: GateCopy = {
+  title: "Новые карточки — завтра",
+  body: "Завтра после 05:00 по Москве",
+};
+
+const CARDS_ARE_OVER: GateCopy = {
+  ...NEW_CARDS_TOMORROW,
+  waitLabel: "Повторить сегодняшние",
+  exploreLabel: "Другие тренажёры и материалы",
+};
+
+const ANALYSES_TOMORROW: GateCopy = {
+  title: DAY_LIMIT_TITLE,
+  body: `Разбор снова будет ${AFTER_FIVE}.`,
+};
+
+const ROUND_WITHOUT_ANALYSIS: GateCopy = {
+  ...ANALYSES_TOMORROW,
+  body: `${ANALYSES_TOMORROW.body} Раунд можно пройти и без него.`,
+};
+
+const askSupport = (whatIsOver: string): GateCopy => ({
+  title: "Нужна проверка администратора",
+  body: `${whatIsOver} Напишите в поддержку — откроем ещё.`,
+});
+
+const HARD_CAP_COPY: Record<CounterKey, GateCopy> = {
+  tongue: NEW_CARDS_TOMORROW,
+  impromptu: ROUND_WITHOUT_ANALYSIS,
+  diagnosis: askSupport("Диагностики закончились."),
+  persuasion: askSupport("Разборы убедительности закончились."),
+  spin: askSupport("Темы закончились."),
+  speech: askSupport("Раунды закончились."),
+  retell: askSupport("Пересказы закончились."),
+};
+
+export function gateCopy(key: CounterKey, kind: GateKind): GateCopy {
+  if (kind === "hard_cap") return HARD_CAP_COPY[key];
+  if (key === "tongue") return CARDS_ARE_OVER;
+  return kind === "day_limit"
+    ? ANALYSES_TOMORROW
+    : { title: DAY_LIMIT_TITLE, body: DAY_LIMIT_NEXT };
+}
+
+/** Null while analyses are to be had. */
+export function quotaRingState(counter: UsageCounter): QuotaRingState | null {
+  if (!counter.period || counter.limit === null) return null;
+  const blocked = counterGateState(counter) !== "open";
+  const left = Math.min(Math.max(0, counter.limit), counterRemaining(counter));
+  if (!blocked && left > 0) return null;
+  const label = counter.period === "day" ? QUOTA_COPY.outToday : QUOTA_COPY.analysesOver;
+  return { fraction: 0, label, aria: label, blocked };
+}
+
+/** Before an impromptu round whose analysis is not to be had; the round goes on without it. */
+export const impromptuGateCopy = () => ({ ring: "0", ...ROUND_WITHOUT_ANALYSIS });
