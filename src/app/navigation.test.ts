@@ -122,6 +122,19 @@ test("a picked session goes back to the history, and that to where it was opened
   expect(screen()).toBe("profile");
 });
 
+test("support and a result that open each other still lead back to the beginning", () => {
+  const { root, screen } = openApp({ support_chat: true });
+  openScreen(root, "profile");
+  openHref(root, result("d"));
+  for (const href of ["support", result("p"), "support", result("d")]) openHref(root, href);
+  const way = [screen()];
+  while (way.length < 9 && way.at(-1) !== "profile") {
+    openScreen(root, returnScreenOf(root, screen()) ?? "home");
+    way.push(screen());
+  }
+  expect(way).toEqual(["coach_history", "support", "profile"]);
+});
+
 test("a step of the program ends in the program, and the program at home", () => {
   const { root, screen } = openApp();
   openScreen(root, "program");

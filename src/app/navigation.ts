@@ -36,15 +36,27 @@ const RETURNS = {
 } as const satisfies Partial<Record<ScreenKey, keyof ScreenState>>;
 type ReturningScreen = keyof typeof RETURNS;
 
+/** The screen under this one, if it lies on another. */
+export function returnScreenOf(root: Root, screen: ScreenKey): ScreenKey | null {
+  if (screen === "coach_history") return root.opening.get().coachHistory?.from ?? "home";
+  return screen in RETURNS ? root.screen.get()[RETURNS[screen as ReturningScreen]] : null;
+}
+
 function openOver(root: Root, screen: ReturningScreen, returnTo: ScreenKey) {
   root.screen.set({ [RETURNS[screen]]: returnTo });
   openScreen(root, screen);
 }
 
-/** The screen under this one, if it lies on another. */
-export function returnScreenOf(root: Root, screen: ScreenKey): ScreenKey | null {
-  if (screen === "coach_history") return root.opening.get().coachHistory?.from ?? "home";
-  return screen in RETURNS ? root.screen.get()[RETURNS[screen as ReturningScreen]] : null;
+/**
+ * Support and the history of analyses open each other by links. The way back passes each of them once,
+ * and then leads to where it all began.
+ */
+function endCircle(root: Root, from: ScreenKey, next: "support" | "coach_history") {
+  if (returnScreenOf(root, from) !== next) return;
+  const beginning = returnScreenOf(root, next) ?? "home";
+  const { coachHistory } = root.opening.get();
+  if (from === "support") root.screen.set({ supportOrigin: beginning });
+  else if (coachHistory) root.opening.set({ coachHistory: { ...coachHistory, from: beginning } });
 }
 
 /* Openers */
@@ -160,6 +172,7 @@ export function openMentorMaterial(root: Root, id?: string | null): void {
 export function openSupportRoute(root: Root, supportRoute: SupportRoute): void {
   if (!root.data.get().flags.support_chat) return;
   const { screen, supportOrigin } = root.screen.get();
+  endCircle(root, screen, "support");
   root.opening.set({ supportRoute });
   openOver(root, "support", screen === "support" ? supportOrigin : screen);
 }
@@ -170,6 +183,7 @@ export function openCoachResult(root: Root, key: string, from: ScreenKey): boole
   if (result?.trainer === "impromptu") return openImpromptuResult(root, result.sessionId, from);
   const trainer = result?.trainer ?? coachHistoryTrainer(key);
   if (!trainer) return false;
+  endCircle(root, from, "coach_history");
   const { coachHistory } = root.opening.get();
   root.opening.set({
     coachHistory: {
