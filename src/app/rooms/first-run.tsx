@@ -50,6 +50,8 @@ export interface NativeFirstRunHostProps {
   accountId: string;
   firstMinute: boolean;
   followVoice: boolean;
+  /** For those who have an account in the messenger. */
+  onLinkAccount: () => void;
   onFinish: (answer: { microphone?: string }) => void;
 }
 export const NativeFirstRunHost = ({ onFinish }: NativeFirstRunHostProps) => (
