@@ -1,0 +1,29 @@
+import { SITUATION_TITLES } from "../../ui/share/situation-titles";
+
+/* How a past round is named in a list. */
+
+interface PastRound {
+  topicId: string;
+  mode: string;
+  topicTitle?: string | null;
+}
+
+const MODE_TITLES: Partial<Record<string, string>> = {
+  cuff: "Экспромт",
+  research: "Исследование",
+};
+
+export function roundTopicTitle({ topicId, topicTitle, mode }: PastRound): string {
+  const situation = (SITUATION_TITLES as Partial<Record<string, string>>)[topicId];
+  if (topicTitle?.trim()) return topicTitle.trim();
+  if (situation) return situation;
+  return mode === "speech" ? topicId : (MODE_TITLES[mode] ?? "Практика");
+}
+
+const dayAndShortMonth = new Intl.DateTimeFormat("ru-RU", { day: "numeric", month: "short" });
+
+/** "9 мар."; empty for a text that names no moment. */
+export function formatRoundDate(isoTime: string): string {
+  const time = Date.parse(isoTime);
+  return Number.isNaN(time) ? "" : dayAndShortMonth.format(time);
+}

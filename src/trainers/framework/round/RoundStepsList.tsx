@@ -1,0 +1,44 @@
+import type { RoundStep } from "../../../voice/round-steps";
+import { stepAtElapsed } from "../../../voice/step-time";
+import { stepSpanLine } from "./step-lines";
+import "./RoundStepsList.css";
+
+interface RoundStepsListProps {
+  steps: readonly RoundStep[];
+  elapsedSec: number;
+  /** The whole speaking time, which the steps share equally. */
+  spanSec: number;
+  label?: string;
+}
+
+/** The structure of the speech; it moves on with the time. */
+export function RoundStepsList({
+  steps,
+  elapsedSec,
+  spanSec,
+  label = "Структура речи",
+}: RoundStepsListProps) {
+  const at = stepAtElapsed(elapsedSec, spanSec, steps.length);
+  const step = steps[at.index];
+  if (!step) return null;
+  const now = stepSpanLine(step, at);
+
+  return (
+    <div className="sv-round-steps">
+      <ol aria-label={label}>
+        {steps.map(({ title }, index) => (
+          <li
+            key={title}
+            className={index < at.index ? "is-past" : undefined}
+            aria-current={index === at.index ? "step" : undefined}
+          >
+            <small>{index + 1}</small> {title}
+          </li>
+        ))}
+      </ol>
+      <p aria-live="polite">
+        <b>{now.span}</b> · {now.text}
+      </p>
+    </div>
+  );
+}
