@@ -1,6 +1,6 @@
 /** The kinds of pictures: who stands where, in what light, and on what ground. */
 import { type Actor, shadow } from "./actors";
-import { type Hex, HUES, type Hue, INKS, type Ink, mix } from "./inks";
+import { DARK_WINE, type Hex, HUES, type Hue, INKS, type Ink, mix } from "./inks";
 import { word } from "./letters";
 import * as n from "./nouns";
 import type { PieceName } from "./pieces";
@@ -130,7 +130,7 @@ export const avatar = (actor: Actor, sign: string): Drawing =>
 
 /* Honours */
 
-/** A gold ring with enamel in a trainer's hue, her act in it and out of it, and the number on a ribbon. */
+/** A gold ring with a trainer's hue in it, her act in the ring, and the number on a ribbon. */
 export function award(hue: Hue, number: number | string, ...actors: Actor[]): Drawing {
   const { near, far, own } = HUES[hue];
   const id = `enamel-${hue}`;
@@ -153,7 +153,7 @@ interface LevelOptions {
 
 /** A hexagonal medal: a rim of metal, a face of enamel, and its number, or a lock without one. */
 export const level = (number: number | null, metal: Ink, options: LevelOptions = {}): Drawing => {
-  const { face = "#f6ecd9", ink = "#6b1f2a", behind = "", above = "" } = options;
+  const { face = "#f6ecd9", ink = DARK_WINE, behind = "", above = "" } = options;
   const groove = mix(INKS[metal][1], INKS[metal][2], 0.45);
   return icon(
     behind +

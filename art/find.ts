@@ -1,4 +1,4 @@
-import type { Drawing, Picture, Stack } from "./canvases";
+import type { Drawing, Stack } from "./canvases";
 import { PICTURES } from "./pictures";
 
 export interface Found {
@@ -24,9 +24,6 @@ const SHARED: [RegExp, string][] = [
   ],
 ];
 
-const isDrawing = (picture: Picture | undefined): picture is Drawing =>
-  picture !== undefined && "svg" in picture;
-
 /** The drawing that a file shows: a picture of its name, or a layer of one, which ends the name. */
 export function findDrawing(path: string): Found | undefined {
   const name = SHARED.reduce(
@@ -34,13 +31,14 @@ export function findDrawing(path: string): Found | undefined {
     path.replace(SIZE, ""),
   );
   const picture = PICTURES.get(name);
-  if (isDrawing(picture)) return { drawing: picture };
+  if (picture && "svg" in picture) return { drawing: picture };
 
   for (let dash = name.lastIndexOf("-"); dash > 0; dash = name.lastIndexOf("-", dash - 1)) {
     const stack = PICTURES.get(name.slice(0, dash));
+    if (!stack || !("layers" in stack)) continue;
     const layer = name.slice(dash + 1);
-    const drawing = stack && "layers" in stack ? stack.layers[layer] : undefined;
-    if (stack && "layers" in stack && drawing) return { drawing, stack, layer };
+    const drawing = stack.layers[layer];
+    if (drawing) return { drawing, stack, layer };
   }
   return undefined;
 }

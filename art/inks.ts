@@ -1,4 +1,4 @@
-/** Five steps of each ink, from its deepest shade to its light. Nothing is drawn in any other colour. */
+/** Five steps of each ink, from its deepest shade to its light. Everything is drawn with these. */
 export const INKS = {
   wine: ["#2c0b16", "#5e1a28", "#8e2b3b", "#b64850", "#e08a80"],
   gold: ["#5b3a0f", "#a9742a", "#d8a951", "#f0d28a", "#fff0c8"],

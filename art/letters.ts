@@ -1,4 +1,4 @@
-import { fillOf } from "./inks";
+import { DARK_WINE, fillOf } from "./inks";
 import outlines from "./letters.json";
 import { type Colour, group } from "./shapes";
 
@@ -7,13 +7,16 @@ const OUTLINES = outlines as unknown as Record<string, [width: number, path: str
 /** How high a capital stands in the outlines. */
 const CAPITAL = 66;
 
-/** Letters of the product's serif as shapes: `size` is the height of a capital, x the middle, y the line they stand on. */
+/**
+ * Letters of the product's serif as shapes: x is their middle, y the line that they stand on, and
+ * `size` the height of a capital.
+ */
 export function word(
   text: string,
   x: number,
   y: number,
   size: number,
-  colour: Colour = "#6b1f2a",
+  colour: Colour = DARK_WINE,
 ): string {
   let width = 0;
   const shapes = [...text].map((letter) => {

@@ -37,7 +37,7 @@ const AROUND = 'x="-12%" y="-12%" width="124%" height="124%"';
 /** A straight line has no height that a region could grow from, so it gets the whole canvas. */
 const WHOLE_CANVAS = 'filterUnits="userSpaceOnUse" x="-10" y="-10" width="120" height="120"';
 
-/** The lamp: a soft shade on the lower left edge, warm light on the upper right one, both `reach` deep. */
+/** The lamp: a soft shade on the lower left edge and warm light on the upper right one. */
 const lamp = (id: string, reach: number, shade: number, light: number, region = AROUND) =>
   `<filter id="${id}" ${region} color-interpolation-filters="sRGB">
 <feGaussianBlur in="SourceAlpha" stdDeviation="${reach}" result="soft"/>

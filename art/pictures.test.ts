@@ -48,7 +48,7 @@ test.each([
 
 /* Names in the client and in what the local server tells it */
 
-/** What stands in the quotes of a source, or in the brackets of a style sheet, and begins at the site's root. */
+/** What a source quotes, or a style sheet has in brackets, and what begins at the site's root. */
 const ADDRESS = /"(\/[^"\s]*)"|`(\/(?:[^`$\s]|\$\{[^}]*\})*)`|url\(["']?(\/[^)"']+)/g;
 
 /** Addresses of pictures that aren't ours to draw. */
@@ -61,7 +61,7 @@ const FROM_ELSEWHERE = [
 const folderOf = (path: string) => path.slice(0, path.lastIndexOf("/"));
 const folders = new Set(paths.map(folderOf).filter(Boolean));
 
-/** Whether a file answers to the address. What a variable fills in may be anything, and a density may follow. */
+/** Whether a file answers to the address, whatever its variables fill in. */
 function isDrawn(address: string): boolean {
   const parts = address.split(/\$\{[^}]*\}/).map((part) => part.replace(/[.+]/g, "\\$&"));
   const isWhole = /\.\w+$/.test(address);

@@ -145,8 +145,9 @@ export const PIECES = {
 
 export type PieceName = keyof typeof PIECES;
 
-const { resolve } = createRequire(import.meta.url);
-const ASSETS = join(dirname(resolve("@lobehub/fluent-emoji-3d/package.json")), "assets");
+export const PIECES_PACKAGE = createRequire(import.meta.url).resolve(
+  "@lobehub/fluent-emoji-3d/package.json",
+);
 
 /** The smallest frame around what is visible. */
 function frameOf(pixels: Uint8ClampedArray, width: number) {
@@ -177,7 +178,9 @@ async function asAddress(image: Sharp): Promise<string> {
 
 async function print(name: PieceName): Promise<PrintedPiece> {
   const code = [...PIECES[name]].map((point) => point.codePointAt(0)?.toString(16)).join("-");
-  const { data, info } = await sharp(await readFile(join(ASSETS, `${code}.webp`)))
+  const { data, info } = await sharp(
+    await readFile(join(dirname(PIECES_PACKAGE), `assets/${code}.webp`)),
+  )
     .ensureAlpha()
     .raw()
     .toBuffer({ resolveWithObject: true });

@@ -72,7 +72,7 @@ export const POSES = {
 
 export type PoseName = keyof typeof POSES;
 
-/** A start point, then cubic curves. The head bends on the body by moving these points, so there is no seam. */
+/** A start point, then cubic curves. The head bends by moving these points, so there is no seam. */
 type Outline = readonly (readonly number[])[];
 
 const BACK: Outline = [
@@ -230,7 +230,7 @@ const LEGS = {
   none: "",
 };
 
-/** Her whole outline at rest, the brand's mark: in one colour, only a gap tells the beak from the head. */
+/** Her whole outline at rest, the brand's mark: a gap tells the beak from the head. */
 export const OUTLINE =
   `${bent(OUTLINES.side, 0)}${TAIL}M9 20.8 .9 25Q-1 26.3 .7 27.9L7.3 33.3Z` +
   leg(28) +

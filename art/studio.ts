@@ -7,12 +7,14 @@ import sharp from "sharp";
 import { draw, sheetOf } from "./draw";
 import { PICTURE_FILES, type PictureFile } from "./files";
 import { findDrawing } from "./find";
+import { PIECES_PACKAGE } from "./pieces";
 
 const FOLDER = fileURLToPath(new URL("../.local/pictures/", import.meta.url));
 
 /** What else decides how a picture looks, besides its drawing. */
 const PRESS = [
   JSON.stringify(sharp.versions),
+  readFileSync(PIECES_PACKAGE, "utf8"),
   ...["./draw.ts", "./pieces.ts", "./print.ts"].map((module) =>
     readFileSync(new URL(module, import.meta.url), "utf8"),
   ),
@@ -36,28 +38,30 @@ export function pictureOf(file: PictureFile): StudioPicture {
   const hash = createHash("sha1").update(PRESS).update(file.format).update(sheet.svg);
   const name = hash.digest("hex").slice(0, 20);
 
-  async function keep(): Promise<Buffer> {
-    const kept = FOLDER + name;
-    try {
-      return await readFile(kept);
-    } catch {
-      const data = await draw(sheet, file);
-      // Another process may be at the same picture: it must never read half of one.
-      const unfinished = kept + randomUUID();
-      await mkdir(FOLDER, { recursive: true });
-      await writeFile(unfinished, data);
-      await rename(unfinished, kept);
-      return data;
-    }
+  async function drawOnce(): Promise<Buffer> {
+    const kept = await readFile(FOLDER + name).catch(() => undefined);
+    if (kept) return kept;
+    const data = await draw(sheet, file);
+    // One that can't be kept is drawn again next time.
+    await keep(name, data).catch(() => {});
+    return data;
   }
 
   function data(): Promise<Buffer> {
-    const picture = drawn.get(name) ?? keep();
+    const picture = drawn.get(name) ?? drawOnce();
     drawn.set(name, picture);
     picture.catch(() => drawn.delete(name));
     return picture;
   }
   return { format: file.format, name, data };
+}
+
+/** Another process may be at the same picture: it must never read half of one. */
+async function keep(name: string, data: Buffer): Promise<void> {
+  const unfinished = `${FOLDER}${name}-${randomUUID()}`;
+  await mkdir(FOLDER, { recursive: true });
+  await writeFile(unfinished, data);
+  await rename(unfinished, FOLDER + name);
 }
 
 export function pictureAt(path: string): StudioPicture | undefined {
@@ -67,8 +71,7 @@ export function pictureAt(path: string): StudioPicture | undefined {
 
 /** Throws away what no file shows any more. */
 export async function tidyStudio(names: ReadonlySet<string>): Promise<void> {
-  const kept = await readdir(FOLDER);
-  await Promise.all(
-    kept.filter((name) => !names.has(name)).map((name) => rm(FOLDER + name, { force: true })),
-  );
+  const kept = await readdir(FOLDER).catch(() => []);
+  const idle = kept.filter((name) => !names.has(name) && !name.includes("-"));
+  await Promise.all(idle.map((name) => rm(FOLDER + name, { force: true })));
 }

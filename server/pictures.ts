@@ -1,5 +1,4 @@
 import { stat } from "node:fs/promises";
-import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import type { MiddlewareHandler } from "hono";
 
@@ -35,49 +34,30 @@ export function pictures(): MiddlewareHandler {
   };
 }
 
-interface OpenStudio {
-  studio: Studio;
-  sources: string[];
-  openedAt: number;
+/** When these files were last written; it differs once one of them has changed or is gone. */
+async function stampOf(files: string[]): Promise<string> {
+  const times = files.map((file) => stat(file).then(({ mtimeMs }) => mtimeMs, String));
+  return (await Promise.all(times)).join();
 }
 
-async function open(): Promise<OpenStudio> {
+async function open() {
   const { runnerImport } = await import("vite");
-  const openedAt = Date.now();
-  const { module, dependencies } = await runnerImport<Studio>(join(ROOT, "art/studio.ts"), {
-    root: ROOT,
-    configFile: false,
-  });
-  return { studio: module, sources: dependencies, openedAt };
+  const options = { root: ROOT, configFile: false } as const;
+  const { module, dependencies } = await runnerImport<Studio>("/art/studio.ts", options);
+  return { studio: module, sources: dependencies, stamp: await stampOf(dependencies) };
 }
 
-/** Loads the drawings anew when one of their sources has changed: no restart between line and picture. */
+/** Loads the drawings anew when a source of theirs has changed: no restart for a new line. */
 function studioInStep(): () => Promise<Studio> {
-  let latest: Promise<OpenStudio> | undefined;
-
-  function reopen(): Promise<OpenStudio> {
-    const opening = open();
-    latest = opening;
-    // A slip of the pen must not outlive its correction.
-    opening.catch(() => {
-      if (latest === opening) latest = undefined;
-    });
-    return opening;
-  }
-
+  let latest: ReturnType<typeof open> | undefined;
   return async () => {
-    const current = latest ?? reopen();
-    const { studio, sources, openedAt } = await current;
-    const changes = await Promise.all(sources.map(changeOf));
-    if (changes.every((changedAt) => changedAt <= openedAt)) return studio;
-    const next = latest === current ? reopen() : (latest ?? reopen());
-    return (await next).studio;
+    const earlier = latest;
+    const isInStep = await earlier?.then(
+      async ({ sources, stamp }) => stamp === (await stampOf(sources)),
+      () => false, // A slip of the pen must not outlive its correction.
+    );
+    if (!isInStep && latest === earlier) latest = undefined;
+    latest ??= open();
+    return (await latest).studio;
   };
 }
-
-/** When a file was last written; one that is gone counts as changed. */
-const changeOf = (file: string) =>
-  stat(file).then(
-    ({ mtimeMs }) => mtimeMs,
-    () => Number.POSITIVE_INFINITY,
-  );

@@ -1,3 +1,4 @@
+import { DARK_WINE } from "../inks";
 import { word } from "../letters";
 import {
   at,
@@ -63,13 +64,16 @@ export const camera = () =>
 
 /** A letter to say or to read with. */
 export const tile = (letter: string, ink: Colour = "paper") =>
-  box(16, 16, 68, 68, 14, ink) + word(letter, 50, 66, 34, ink === "paper" ? "#6b1f2a" : "#fffaf0");
+  box(16, 16, 68, 68, 14, ink) + word(letter, 50, 66, 34, ink === "paper" ? DARK_WINE : "#fffaf0");
 const PIPS = { 3: [0, 2, 4], 4: [0, 1, 3, 4], 5: [0, 1, 2, 3, 4] };
 const PIP_PLACES = ["30 30", "70 30", "50 50", "30 70", "70 70"];
 export const die = (pips: keyof typeof PIPS = 5) =>
   box(14, 14, 72, 72, 17, "paper") +
   PIPS[pips]
-    .map((place) => `<circle r="7.5" fill="#6b1f2a" transform="translate(${PIP_PLACES[place]})"/>`)
+    .map(
+      (place) =>
+        `<circle r="7.5" fill="${DARK_WINE}" transform="translate(${PIP_PLACES[place]})"/>`,
+    )
     .join("");
 /** Four tiles, or three and a gap where the fourth one arrives. */
 export const grid = (ink: Colour = "wine", { hasGap = false } = {}) =>

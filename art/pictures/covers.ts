@@ -1,4 +1,4 @@
-/** Topic covers, 8:5. */
+/** Covers of the topics: one or two large things on a lit stage, clear at 64 x 40 too. */
 import { drawn, HATS, held, prop, says, she } from "../actors";
 import { cover, night, type Pictures, under } from "../canvases";
 import { DARK_WINE } from "../inks";
@@ -6,7 +6,6 @@ import * as n from "../nouns";
 import { line } from "../shapes";
 
 export const covers: Pictures = {
-  // Covers, 8:5: one or two large things on a lit stage. Cover the title with your thumb: is it still clear at 64 x 40?
   ...under("cover", {
     "impromptu-business": cover(
       "impromptu",

@@ -34,7 +34,7 @@ const checklist =
   on(ring(50, 50, 30, "grey", 12), 36, 74, 0.2);
 
 export const mascots: Pictures = {
-  // Trainer mascots: the act of the trainer. She stands right of the middle, her prop where she looks.
+  // The act of each trainer
   ...under("/trainers/mascot-v1", {
     impromptu: figure(
       prop("dice", 20, 34, { turn: -9 }),
@@ -69,7 +69,7 @@ export const mascots: Pictures = {
     drawn(n.card("paper", on(n.tick(), 50, 50, 0.5)), 74, 34, { turn: 5 }),
     she("asleep", 46, 74),
   ),
-  // Mascot scenes (mail, stories): 8:5, the same stage, her act in a place.
+  // Mails and stories: her act in a place
   ...under("/communications/mascot-v2", {
     materials_reading: cover(
       "retell",

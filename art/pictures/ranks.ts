@@ -1,4 +1,4 @@
-/** Levels, ranks, leagues and challenges: metals rise from bronze to gold; a wine face is for masters. */
+/** Levels, ranks, leagues and challenges: metals rise from bronze to gold. */
 import { drawn, HATS, prop, she } from "../actors";
 import { figure, level, medal, type Pictures, piece, under } from "../canvases";
 import { CREAM } from "../inks";

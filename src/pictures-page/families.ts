@@ -58,7 +58,7 @@ export function familiesWith(text: string): Map<string, Map<string, Shown[]>> {
   return families;
 }
 
-/** Layers as they lie over each other at rest, from back to front; none where they replace each other. */
+/** Layers as they lie over each other at rest; none where they replace each other. */
 export function atRest(layers: Shown[]): Shown[] {
   const isChoice = layers.some(({ layer }) => /^(active|normal|idle)$/.test(layer));
   if (isChoice || layers.length < 2) return [];
