@@ -15,6 +15,7 @@ test("every list survives that its content is replaced", async () => {
   await ask(`POST /v1/knowledge/items/${material.id}/progress`, { status: "viewed" });
   await ask("POST /v1/calendar/efir-tost/register", {});
   await ask("POST /v1/notifications/read-all", {});
+  await ask("POST /v1/my-practice/runs", { scenarioId: "say-no" });
 
   const mine = { id: "mine", title: "Своё" };
   const startsAt = "2026-03-09T10:00:00Z";
@@ -27,6 +28,8 @@ test("every list survives that its content is replaced", async () => {
     ["notifications", "notifications", { ...mine, createdAt: startsAt }, "/v1/notifications"],
     ["home", "items", { key: "greeting" }, "/v1/home/layout"],
     ["topics", "items", mine, "/v1/trainer/topics"],
+    ["legal", "items", { ...mine, locale: "ru" }, "/v1/legal?locale=ru"],
+    ["own-practice", "scenarios", { id: "mine", name: "Своё" }, "/v1/my-practice"],
   ];
   for (const [family, list, item, ...calls] of lists) {
     for (const content of [[item], []]) {

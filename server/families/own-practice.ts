@@ -63,11 +63,14 @@ export const ownPractice = defineFamily({
 
     app.get("/v1/my-practice", (c) => {
       const { facts, runs } = ownPractice.of(service.account(c));
-      const { enabled, profileFields } = ownPractice.content(service);
+      const { enabled, profileFields, scenarios } = ownPractice.content(service);
       if (!enabled) return c.json({ enabled, runs: [], scenarios: [] });
       return c.json({
         enabled,
-        runs: runs.map((run) => describe(service, run)),
+        // A run may outlive its scenario.
+        runs: runs
+          .filter(({ scenarioId }) => scenarios.some(({ id }) => id === scenarioId))
+          .map((run) => describe(service, run)),
         scenarios: scenariosFor(service, facts),
         facts,
         profileFields,

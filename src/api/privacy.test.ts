@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { fakeNetwork } from "../core/api/testing";
 import { signIn } from "../core/util/testing";
 import {
@@ -37,6 +37,13 @@ test("somebody takes their data along, once for each link and three times a day"
   await requestDataExport(token);
   const { limit, retryAt } = await sent("POST /v1/me/export");
   expect(await requestDataExport(token)).toEqual({ status: "limited", limit, retryAt });
+});
+
+test("outside the phone shell the file lies on the app's own host", async () => {
+  vi.stubGlobal("location", { origin: "https://app.example" });
+  const { token } = await signInToTestServer();
+  const url = expect.stringMatching(/^https:\/\/app\.example\/v1\/me\/export\/[\w-]+$/);
+  expect(await requestDataExport(token)).toMatchObject({ url });
 });
 
 test.each([

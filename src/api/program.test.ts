@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { getFirstMinuteEligibility } from "./practice";
 import { buildProgram, completeProgramStep, getProgram, repeatProgramDay } from "./program";
 import type { CriterionScores } from "./schemas/coach-analysis";
-import { buildProgramComparison, programOverallScore, weakestTwoCriteria } from "./schemas/program";
+import { buildProgramComparison, weakestTwoCriteria } from "./schemas/program";
 import { analyseMinute, signInToTestServer } from "./testing";
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -86,7 +86,6 @@ test("a program works on the two weakest criteria, in their order when they are 
   expect(weakestTwoCriteria(scores(5, 5, 5, 5, 5))).toEqual(["goalFit", "clarity"]);
   const baseline = scores(60, 62, 63, 63, 64);
   const repeat = scores(66, 67, 67, 67, 67);
-  expect(programOverallScore(baseline)).toBe(62);
   const comparison = buildProgramComparison({ day: 7, baseline, repeat });
   expect(comparison).toMatchObject({ before: 62, after: 67, delta: 5 });
   expect(comparison.rows[0]).toEqual({

@@ -6,57 +6,48 @@ import { forward, prefetch } from "./endpoint";
  * or ahead of it; their types come straight from the files in secondary/.
  */
 
-const endpoints = createLateModule(() => import("./secondary/endpoints"));
+const { load } = createLateModule(() => import("./secondary/endpoints"));
 
-export const preloadApiSecondary = () => prefetch(endpoints.load);
+export const preloadApiSecondary = () => prefetch(load);
 
 // Daily practice
-export const submitPracticeAnswer = forward(endpoints.load, "submitPracticeAnswer");
-export const completePractice = forward(endpoints.load, "completePractice");
-export const updatePracticeGoal = forward(endpoints.load, "updatePracticeGoal");
+export const submitPracticeAnswer = forward(load, "submitPracticeAnswer");
+export const completePractice = forward(load, "completePractice");
+export const updatePracticeGoal = forward(load, "updatePracticeGoal");
 
 // Profile and account
-export const updateTrajectory = forward(endpoints.load, "updateTrajectory");
-export const reportShareXp = forward(endpoints.load, "reportShareXp");
-export const getMarketingNotificationsConsent = forward(
-  endpoints.load,
-  "getMarketingNotificationsConsent",
-);
-export const setMarketingNotificationsConsent = forward(
-  endpoints.load,
-  "setMarketingNotificationsConsent",
-);
-export const getReminderPrefs = forward(endpoints.load, "getReminderPrefs");
-export const updateReminderPrefs = forward(endpoints.load, "updateReminderPrefs");
-export const submitFeedback = forward(endpoints.load, "submitFeedback");
-export const getFeedbackPrompt = forward(endpoints.load, "getFeedbackPrompt");
-export const dismissFeedbackPrompt = forward(endpoints.load, "dismissFeedbackPrompt");
-export const listLegalDocuments = forward(endpoints.load, "listLegalDocuments");
+export const updateTrajectory = forward(load, "updateTrajectory");
+export const reportShareXp = forward(load, "reportShareXp");
+export const getMarketingNotificationsConsent = forward(load, "getMarketingNotificationsConsent");
+export const setMarketingNotificationsConsent = forward(load, "setMarketingNotificationsConsent");
+export const getReminderPrefs = forward(load, "getReminderPrefs");
+export const updateReminderPrefs = forward(load, "updateReminderPrefs");
+export const submitFeedback = forward(load, "submitFeedback");
+export const getFeedbackPrompt = forward(load, "getFeedbackPrompt");
+export const dismissFeedbackPrompt = forward(load, "dismissFeedbackPrompt");
+export const listLegalDocuments = forward(load, "listLegalDocuments");
 
 // Home
-export const listWordOfDayFavorites = forward(endpoints.load, "listWordOfDayFavorites");
-export const listCalendarEvents = forward(endpoints.load, "listCalendarEvents");
-export const registerCalendarEvent = forward(endpoints.load, "registerCalendarEvent");
+export const listWordOfDayFavorites = forward(load, "listWordOfDayFavorites");
+export const listCalendarEvents = forward(load, "listCalendarEvents");
+export const registerCalendarEvent = forward(load, "registerCalendarEvent");
 
 // Knowledge
-export const getKnowledgeItem = forward(endpoints.load, "getKnowledgeItem");
-export const getKnowledgeItemMedia = forward(endpoints.load, "getKnowledgeItemMedia");
-export const markKnowledgeProgress = forward(endpoints.load, "markKnowledgeProgress");
-export const listKnowledgeFavorites = forward(endpoints.load, "listKnowledgeFavorites");
-export const addKnowledgeFavorite = forward(endpoints.load, "addKnowledgeFavorite");
-export const removeKnowledgeFavorite = forward(endpoints.load, "removeKnowledgeFavorite");
-export const listKnowledgeRepeat = forward(endpoints.load, "listKnowledgeRepeat");
-export const addKnowledgeRepeat = forward(endpoints.load, "addKnowledgeRepeat");
-export const removeKnowledgeRepeat = forward(endpoints.load, "removeKnowledgeRepeat");
-export const resolveLeadMagnet = forward(endpoints.load, "resolveLeadMagnet");
+export const getKnowledgeItem = forward(load, "getKnowledgeItem");
+export const getKnowledgeItemMedia = forward(load, "getKnowledgeItemMedia");
+export const markKnowledgeProgress = forward(load, "markKnowledgeProgress");
+export const listKnowledgeFavorites = forward(load, "listKnowledgeFavorites");
+export const addKnowledgeFavorite = forward(load, "addKnowledgeFavorite");
+export const removeKnowledgeFavorite = forward(load, "removeKnowledgeFavorite");
+export const listKnowledgeRepeat = forward(load, "listKnowledgeRepeat");
+export const addKnowledgeRepeat = forward(load, "addKnowledgeRepeat");
+export const removeKnowledgeRepeat = forward(load, "removeKnowledgeRepeat");
+export const resolveLeadMagnet = forward(load, "resolveLeadMagnet");
 
 // Trainers and coach
-export const getTrainerTopics = forward(endpoints.load, "getTrainerTopics");
-export const getScoreTrend = forward(endpoints.load, "getScoreTrend");
-export const listCoachTrainingHistory = forward(endpoints.load, "listCoachTrainingHistory");
-export const getCoachTrainingHistory = forward(endpoints.load, "getCoachTrainingHistory");
-export const rateCoachAnalysis = forward(endpoints.load, "rateCoachAnalysis");
-export const getCoachTrainingRecommendation = forward(
-  endpoints.load,
-  "getCoachTrainingRecommendation",
-);
+export const getTrainerTopics = forward(load, "getTrainerTopics");
+export const getScoreTrend = forward(load, "getScoreTrend");
+export const listCoachTrainingHistory = forward(load, "listCoachTrainingHistory");
+export const getCoachTrainingHistory = forward(load, "getCoachTrainingHistory");
+export const rateCoachAnalysis = forward(load, "rateCoachAnalysis");
+export const getCoachTrainingRecommendation = forward(load, "getCoachTrainingRecommendation");

@@ -82,6 +82,13 @@ export const TRAINER_ADVICE: Record<Exclude<NextFocusTrainerId, "tongue">, strin
   trainer_research: "Перед речью найдите факт и пример.",
 };
 
+/** The rounded mean of a map of scores. */
+export function overallScore(scores: Readonly<Record<string, number>>): number {
+  const values = Object.values(scores);
+  if (values.length === 0) return 0;
+  return Math.round(values.reduce((sum, score) => sum + score, 0) / values.length);
+}
+
 /** The lowest score and all criteria that share it, compared as people see them: rounded. */
 export function weakestCriteria(scores: CriterionScores): { keys: CriterionKey[]; score: number } {
   const keys = Object.keys(CRITERION_LABELS) as CriterionKey[];

@@ -1,11 +1,7 @@
 import type { CoachAnalysis, NextAction } from "../api/schemas/coach-analysis";
+import { overallScore } from "../api/trainer-constants";
 
-/** The rounded mean of a map of scores. */
-export function overallScore(scores: Readonly<Record<string, number>>): number {
-  const values = Object.values(scores);
-  if (values.length === 0) return 0;
-  return Math.round(values.reduce((sum, score) => sum + score, 0) / values.length);
-}
+export { overallScore };
 
 /** What the model wrote, or null when it only filled the field: "—". */
 export function cleanModelText(text: string | null | undefined): string | null {

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { CRITERION_LABELS, SITUATION_KEYS } from "../trainer-constants";
+import { CRITERION_LABELS, overallScore, SITUATION_KEYS } from "../trainer-constants";
 import { whole } from "./atoms";
 import {
   CRITERION_KEYS,
@@ -103,9 +103,6 @@ export const programRepeatReplySchema = v.object({
 });
 export type ProgramRepeatResult = v.InferOutput<typeof programRepeatReplySchema>;
 
-export const programOverallScore = (scores: CriterionScores) =>
-  Math.round(CRITERION_KEYS.reduce((sum, key) => sum + scores[key], 0) / CRITERION_KEYS.length);
-
 /** What a program works on. */
 export function weakestTwoCriteria(scores: CriterionScores): [CriterionKey, CriterionKey] {
   const [first, second] = [...CRITERION_KEYS].sort((a, b) => scores[a] - scores[b]);
@@ -125,7 +122,7 @@ export function buildProgramComparison({
 }): ProgramComparison {
   return {
     day,
-    ...compare(programOverallScore(baseline), programOverallScore(repeat)),
+    ...compare(overallScore(baseline), overallScore(repeat)),
     rows: CRITERION_KEYS.map((key) => ({
       key,
       label: CRITERION_LABELS[key],
