@@ -1,4 +1,4 @@
-import { guestRequestListed } from "../src/core/api/native-operations";
+import { guestRequestListed } from "../src/core/api/guest-operations";
 
 /**
  * Guests of the phone apps may do a few things before they sign in. Those stand under the apps' own

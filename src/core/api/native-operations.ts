@@ -1,7 +1,8 @@
 import { androidSiteParityEnabled } from "../host/shell-switches";
 import { NativeOperationUnavailableError } from "../telemetry/section-unavailable";
 import { TRAINER_KEYS } from "../trainer-key";
-import type { Service } from "./origins";
+
+export { guestRequestListed } from "./guest-operations";
 
 /*
  * Screens always ask for what the web has: "GET /v1/me/stats". For the phone apps the API service has
@@ -121,7 +122,6 @@ const PLACEHOLDERS: Record<string, string> = {
   disposition: "inline|attachment",
   day: "\\d{1,2}",
   slug: "[\\w-]{1,64}",
-  any: "[^/]+",
 };
 
 /** Served exactly as they stand here: with another query, or any at all, there is no route. */
@@ -220,37 +220,6 @@ const SITE_PARITY_OPERATIONS = patternsOf([
   "POST /v1/word-of-day/:slug/remember",
 ]);
 
-/** What guests may do before they sign in. For the API service these are the native paths. */
-const GUEST_OPERATIONS: Record<Service, RegExp[]> = {
-  api: patternsOf([
-    "GET /v1/native/bootstrap",
-    "GET /v1/native/me",
-    "GET /v1/native/me/quotas",
-    "PUT /v1/native/onboarding/quiz",
-    "POST /v1/native/onboarding/complete",
-    "GET /v1/native/me/consents",
-    "POST /v1/native/me/consents",
-    "POST /v1/native/me/coach-progress",
-    "GET /v1/native/me/progress",
-    "GET /v1/native/calendar",
-    "POST /v1/native/client-issues",
-    "POST /v1/native/user-behaviors",
-    "POST /v1/native/me/account/delete",
-    "POST /v1/native/me/export",
-  ]),
-  coach: patternsOf([
-    "GET /v1/speech/disclosure",
-    "GET /v1/speech/native-disclosure",
-    "GET /v1/speech/limits",
-    "GET /v1/coach/limits",
-    "GET /v1/speech/sessions/:any",
-    "GET /v1/speech/sessions/by-client/:any",
-    "POST /v1/speech/analyze",
-    "POST /v1/coach/analyze",
-    "POST /v1/speech/sessions/:any/client-timing",
-  ]),
-};
-
 /** The native path of a web operation. Throws, and reports the gap, when there is none. */
 export function nativeOperationPath(path: string, method = "GET"): string {
   const nativePath = findNativePath(path, method);
@@ -260,11 +229,6 @@ export function nativeOperationPath(path: string, method = "GET"): string {
 
 export const supportsNativeOperation = (path: string, method = "GET") =>
   findNativePath(path, method) !== undefined;
-
-export function guestRequestListed(service: Service, method: string, path: string): boolean {
-  const operation = `${method.toUpperCase()} ${path.replace(/[?#].*/s, "")}`;
-  return GUEST_OPERATIONS[service].some((pattern) => pattern.test(operation));
-}
 
 function findNativePath(path: string, method: string): string | undefined {
   const operation = `${method.toUpperCase()} ${path}`;
