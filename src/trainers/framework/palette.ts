@@ -1,3 +1,4 @@
+import { sixDigitColour } from "../../core/hex-colour";
 import type { TrainerHue } from "../../ui/trainer-hue";
 
 /** Colours as "#rrggbb". Styles take theirs from `--sv-hue`; these are for what no style sheet reaches. */
@@ -29,12 +30,10 @@ const DEEP_FACTOR = 0.62;
 /** What a tile's text has to hold against its ground. */
 const READABLE_CONTRAST = 4.5;
 
-/** Understands "#abc" and "#aabbcc". */
 export function parseHexColour(text: string | null | undefined): Rgb | undefined {
-  const [, digits = ""] = /^#([\da-f]{3}|[\da-f]{6})$/i.exec(text?.trim() ?? "") ?? [];
-  if (!digits) return undefined;
-  const pairs = digits.length === 3 ? digits.replace(/./g, "$&$&") : digits;
-  return [0, 2, 4].map((start) => Number.parseInt(pairs.slice(start, start + 2), 16)) as Rgb;
+  const colour = sixDigitColour(text);
+  const channelAt = (start: number) => Number.parseInt(colour?.slice(start, start + 2) ?? "", 16);
+  return colour ? [channelAt(1), channelAt(3), channelAt(5)] : undefined;
 }
 
 const writeColour = (rgb: number[]) =>

@@ -1,0 +1,102 @@
+import { type BaseTrainerKey, parseStartNowConfig } from "../api/start-now";
+import { resolveArtFallback } from "./art-fallback";
+import { TRAINER_HUE } from "./trainer-hue";
+
+/*
+ * What the first five trainers are called. The server may rename them; names that it still has from
+ * earlier versions of the app give way to today's.
+ */
+
+interface TrainerName {
+  title: string;
+  subtitle: string;
+  outdatedTitles: string[];
+  outdatedSubtitles: string[];
+}
+
+const NAMES: Record<BaseTrainerKey, TrainerName> = {
+  tongue: {
+    title: "Дикция",
+    subtitle: "Скороговорки от простых к сложным",
+    outdatedTitles: ["Развитие дикции", "Тренажёр дикции"],
+    outdatedSubtitles: [
+      "Скороговорки — колода на каждый день",
+      "От простого к сложному",
+      "Тренажёр для дикции",
+    ],
+  },
+  trainer: {
+    title: "Экспромт",
+    subtitle: "Минута на случайную тему",
+    outdatedTitles: ["Экспромт на случайную тему", "Формулировка мыслей"],
+    outdatedSubtitles: [
+      "Формулирование мыслей",
+      "Формулировка мыслей",
+      "Тема, минута и речь без шпаргалки",
+    ],
+  },
+  diagnosis: {
+    title: "Самопрезентация",
+    subtitle: "Минута о себе и разбор",
+    outdatedTitles: ["Диагностика речи"],
+    outdatedSubtitles: [
+      "Минута о себе — оценка речи",
+      "Минута о себе — оценка модели",
+      "Диагностика",
+    ],
+  },
+  situation: {
+    title: "Убеждение",
+    subtitle: "Отстоять позицию в разговоре",
+    outdatedTitles: ["Тренировка убедительности", "Подготовка к ситуации"],
+    outdatedSubtitles: [
+      "Ситуации в общении, аргументы, защита позиции",
+      "Ситуации: позиция, довод, следующий шаг",
+      "Убедительность",
+    ],
+  },
+  speech: {
+    title: "Выступление",
+    subtitle: "Структура речи и репетиция",
+    outdatedTitles: ["Подготовка структуры к выступлению", "Структура выступления"],
+    outdatedSubtitles: ["Телесуфлёр"],
+  },
+};
+
+/** As it would be typeset: quotes, dashes and the letter ё. */
+const typeset = (text: string) =>
+  text
+    .trim()
+    .replace(/"([^"]*)"/g, "«$1»")
+    .replace(/\s+-\s+/g, " — ")
+    .replace(/(?<!\p{L})([Тт])ренажер/gu, "$1ренажёр");
+
+const OLD_WORDS = /(?<!\p{L})(?:AI|[Тт]ренируй)(?!\p{L})/u;
+const OLD_BEGINNING = /^Тренажёр\s+(?:для|на)\s/;
+
+export function homeTrainerTitle(trainer: BaseTrainerKey, label?: string | null): string {
+  const { title, outdatedTitles } = NAMES[trainer];
+  const text = typeset(label ?? "");
+  const isOld = OLD_WORDS.test(text) || OLD_BEGINNING.test(text) || outdatedTitles.includes(text);
+  return text && !isOld ? text : title;
+}
+
+export function homeTrainerSubtitle(trainer: BaseTrainerKey, description?: string | null): string {
+  const { subtitle, outdatedSubtitles } = NAMES[trainer];
+  const text = typeset(description ?? "");
+  return text && !OLD_WORDS.test(text) && !outdatedSubtitles.includes(text) ? text : subtitle;
+}
+
+/** Takes what `useStartNowConfig` gives, as it is. */
+export function practiceActionById(id: string, config: unknown) {
+  const action = parseStartNowConfig(config).actions.find((action) => action.id === id);
+  if (!action) return { id, title: "Практика", description: "" };
+  return {
+    id,
+    title: homeTrainerTitle(action.id, action.title),
+    description: homeTrainerSubtitle(action.id, action.description),
+  };
+}
+
+export const trainerArtUrl = (trainer: BaseTrainerKey): string =>
+  resolveArtFallback(`/trainers/mascot-v1/${TRAINER_HUE[trainer]}.webp`);
