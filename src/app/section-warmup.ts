@@ -1,6 +1,12 @@
 import { listCourses } from "../api/courses";
 import { getStories, type SECTION_HELP_STORY_KEYS } from "../api/home";
 import { getKnowledgeItems, prefetchTongueDeck } from "../api/knowledge";
+import {
+  getTrainerTopics,
+  listKnowledgeFavorites,
+  listKnowledgeRepeat,
+  preloadApiSecondary,
+} from "../api/secondary";
 import { runDeferred } from "../core/run-deferred";
 import type { TabKey } from "../core/screen-key";
 import { preloadImage } from "../ui/brand/load-ahead";
@@ -82,9 +88,14 @@ function primePictures(addresses: (string | null | undefined)[]) {
 }
 
 const DATA: Record<keyof typeof TABS, (token: string) => Promise<unknown>[]> = {
-  knowledge: (token) => [warmCovers(getKnowledgeItems(token)), warmStories(token, "knowledge")],
+  knowledge: (token) => [
+    warmCovers(getKnowledgeItems(token)),
+    warmStories(token, "knowledge"),
+    listKnowledgeFavorites(token),
+    listKnowledgeRepeat(token),
+  ],
   courses: (token) => [warmCovers(listCourses(token)), warmStories(token, "courses")],
-  practice_hub: (token) => [warmStories(token, "practice")],
+  practice_hub: (token) => [warmStories(token, "practice"), getTrainerTopics(token)],
   profile: () => [],
 };
 
@@ -105,6 +116,7 @@ const warmed = new Set<string>();
 export function scheduleSectionWarmup(token: string): void {
   if (!token || warmed.has(token)) return;
   warmed.add(token);
+  preloadApiSecondary();
   prefetchTrainerChunks();
   fetchTabs();
   prefetchTongueDeck(token);
