@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect, useState } from "react";
+import { type ComponentType, type ReactNode, useEffect, useState } from "react";
 import { createLateModule, type LateModule } from "../core/late-module";
 import type { TrainerKey } from "../core/trainer-key";
 
@@ -22,20 +22,27 @@ export interface ResultLevelRow {
   trial: { state: string } | null;
 }
 
-export interface ResultLevelParts<Row extends ResultLevelRow = ResultLevelRow> {
+export interface ResultLevelParts {
   /** The cached row at once, then the server's. */
   useTrainerLevelOf(
     accessToken: string,
     trainer: TrainerKey,
-  ): { status: "loading" | "ready" | "error"; data: Row | null; retry: () => void };
-  levelProgressDelta(before: Row | null, after: Row): { levelUp: boolean; progress: number };
+  ): { status: "loading" | "ready" | "error"; data: ResultLevelRow | null; retry: () => void };
+  levelProgressDelta(
+    before: ResultLevelRow | null,
+    after: ResultLevelRow,
+  ): { levelUp: boolean; progress: number };
   percentOf(share: number): number;
-  levelHeadline(row: Row): string;
+  levelHeadline(row: ResultLevelRow): string;
   /** Why the last take didn't count, or what is left to do. */
-  levelLastTakeNote(row: Row, before: Row): string;
-  LevelBar: ComponentType<{ share: number; label: string; from?: number }>;
-  LevelPathSheet: ComponentType<{ row: Row | null; open: boolean; onClose: () => void }>;
-  LevelEmblem: ComponentType<{ level: number; size: number }>;
+  levelLastTakeNote(row: ResultLevelRow, before: ResultLevelRow): string;
+  LevelBar(props: { share: number; label: string; from?: number }): ReactNode;
+  LevelPathSheet(props: {
+    row: ResultLevelRow | null;
+    open: boolean;
+    onClose: () => void;
+  }): ReactNode;
+  LevelEmblem(props: { level: number; size: number }): ReactNode;
 }
 
 export const resultLevels = createLateModule<ResultLevelParts>();

@@ -2,7 +2,7 @@ import { useTrainerRoundV11 } from "../../ui/state/trainer-looks";
 import { TARGET_SCORE } from "../../voice/criteria";
 import type { FocusFeedback } from "../../voice/focus-feedback";
 import { ListenMomentButton } from "../listen/ListenMomentButton";
-import { PointAdvice, PointMeter } from "./point-parts";
+import { PointAdvice, PointMeter } from "./PointCard";
 import type { ListenMoment } from "./props";
 
 interface FocusBlockProps {

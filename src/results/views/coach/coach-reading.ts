@@ -3,34 +3,32 @@ import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import { useTrainerRoundV11 } from "../../../ui/state/trainer-looks";
 import { coachFocusFeedback, distinctFocusText, firstTipLowercased } from "../../../voice/focus";
 import type { FocusFeedback } from "../../../voice/focus-feedback";
-import { maskProfanity } from "../../../voice/marks/profanity";
 import type { ListenMoment } from "../../frame/props";
 import { quoteClip } from "../../listen/quote-clip";
+import { maskText } from "../../mask-text";
 
 interface Spoken {
   recording: Blob | null;
   transcript: string | null;
 }
 
-const mask = (text: string | null) => text && maskProfanity(text);
-
 /** What a result says of an analysis. Swear words are masked: people may have said them. */
 export function readAnalysis(analysis: CoachAnalysis) {
   const point = coachFocusFeedback(analysis);
   const focus: FocusFeedback = {
     ...point,
-    quote: mask(point.quote),
-    note: mask(point.note),
-    doIt: mask(point.doIt),
+    quote: maskText(point.quote),
+    note: maskText(point.note),
+    doIt: maskText(point.doIt),
   };
-  const got = mask(firstTipLowercased(analysis.strengths));
+  const got = maskText(firstTipLowercased(analysis.strengths));
   const said = [got, focus.title, focus.note, focus.doIt];
   return {
     focus,
     /** What went well. */
     got,
     /** The summary, when it says something new. */
-    digest: distinctFocusText(maskProfanity(analysis.summary), said),
+    digest: distinctFocusText(maskText(analysis.summary), said),
   };
 }
 

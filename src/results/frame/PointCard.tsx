@@ -1,0 +1,73 @@
+import { bindWords } from "../../core/bind-words";
+import { TARGET_SCORE } from "../../voice/criteria";
+import { ListenMomentButton } from "../listen/ListenMomentButton";
+import type { ListenMoment } from "./props";
+import "../../ui/kit/Card.css";
+import "./Point.css";
+
+interface PointCardProps {
+  /** "Главная точка роста", or the card's number among several. */
+  kicker: string;
+  /** The criterion in plain words, and its score. */
+  metric?: { label: string; value: number } | null;
+  title: string | null;
+  quote: string | null;
+  listen?: ListenMoment | null;
+  /** What to do next time. */
+  advice: string | null;
+  note?: string | null;
+}
+
+/** One thing to do better: what was noticed, one's own words, and the advice. */
+export function PointCard({ kicker, metric, title, quote, listen, advice, note }: PointCardProps) {
+  return (
+    <section
+      className="sv-card sv-card-raised sv-point"
+      aria-label={metric ? `${kicker} · ${metric.label}` : kicker}
+    >
+      <p className="sv-point__kicker">
+        {kicker}
+        {metric && (
+          <>
+            {` · ${metric.label} ${metric.value}`}
+            <span>
+              {"\u00a0· "}
+              <span className="sv-keep">хорошо от {TARGET_SCORE}</span>
+            </span>
+          </>
+        )}
+      </p>
+      {title && <h3 className={`sv-point__title ${sizeClass(title)}`}>{bindWords(title)}</h3>}
+      {metric && <PointMeter value={metric.value} />}
+      {quote && (
+        <div className="sv-point__quote">
+          <blockquote>«{bindWords(quote)}»</blockquote>
+          {listen && <ListenMomentButton {...listen} short />}
+        </div>
+      )}
+      {advice && <PointAdvice text={advice} />}
+      {note && <p className="sv-point__note">{note}</p>}
+    </section>
+  );
+}
+
+/** Long remarks would shout in the size of a title. */
+function sizeClass(title: string): string {
+  if (title.length <= 56) return "is-short";
+  return title.length <= 120 ? "" : "is-long";
+}
+
+/** How far a criterion has come, with a mark where "good" begins. */
+export const PointMeter = ({ value, named = false }: { value: number; named?: boolean }) => (
+  <div className={`sv-point__meter${named ? " is-named" : ""}`} aria-hidden="true">
+    <i style={{ width: `${value}%` }} />
+    <span style={{ left: `${TARGET_SCORE}%` }}>{named && <small>{TARGET_SCORE}</small>}</span>
+  </div>
+);
+
+export const PointAdvice = ({ text }: { text: string }) => (
+  <div className="sv-point__advice">
+    <b>Сделайте так</b>
+    <p>{bindWords(text)}</p>
+  </div>
+);

@@ -1,0 +1,56 @@
+import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
+import { cleanModelTexts } from "../../voice/analysis";
+import { shownScore, TARGET_CRITERIA, TARGET_SCORE } from "../../voice/criteria";
+import {
+  cleanInsightText,
+  cleanQuoteText,
+  coachFocusFeedback,
+  tipCriteria,
+} from "../../voice/focus";
+import { RESULT_CRITERION_LABELS } from "../frame/criterion-labels";
+
+export interface GrowthPoint {
+  key: keyof typeof RESULT_CRITERION_LABELS;
+  label: string;
+  /** 0 to 100. */
+  value: number;
+  note: string | null;
+  quote: string | null;
+  doIt: string | null;
+}
+
+/** What to work on: the weakest criterion, then the others that aren't good yet. */
+export function growthPoints(analysis: CoachAnalysis, count: number): GrowthPoint[] {
+  const { metric, note, quote, doIt } = coachFocusFeedback(analysis);
+  if (count <= 0 || !metric) return [];
+
+  const { scores, scoreReasons, growthPoints: tips, nextDrill } = analysis;
+  const labelled = (key: GrowthPoint["key"]) => ({
+    key,
+    label: RESULT_CRITERION_LABELS[key],
+    value: shownScore(scores[key]),
+  });
+
+  const left = cleanModelTexts([...tips, nextDrill])
+    .filter((text) => text !== doIt)
+    .map((text) => ({ text, about: tipCriteria(text, scoreReasons) }));
+  function takeTip(key: GrowthPoint["key"]): string | null {
+    const related = left.filter(({ about }) => about.includes(key));
+    const tip = related.find(({ about }) => about.length === 1) ?? related[0];
+    if (!tip) return null;
+    left.splice(left.indexOf(tip), 1);
+    return tip.text;
+  }
+
+  const others = TARGET_CRITERIA.map(({ key }) => key)
+    .filter((key) => key !== metric.key && scores[key] < TARGET_SCORE)
+    .sort((a, b) => scores[a] - scores[b])
+    .map((key) => ({
+      ...labelled(key),
+      note: cleanInsightText(scoreReasons?.[key].insight),
+      quote: cleanQuoteText(scoreReasons?.[key].quote),
+      doIt: takeTip(key),
+    }))
+    .filter((point) => point.quote !== null || point.doIt !== null);
+  return [{ ...labelled(metric.key), note, quote, doIt }, ...others].slice(0, count);
+}
