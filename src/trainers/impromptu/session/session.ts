@@ -1,0 +1,198 @@
+import type { RefObject } from "react";
+import type { TrainerUiSettings } from "../../../api/trainer-ui-settings";
+import type { UsageCounter, UsageCounters } from "../../../api/usage";
+import type { TrainerKey } from "../../../core/trainer-key";
+import type { ChallengeLaunch } from "../../../ui/state/challenge";
+import type { TrainerPrefs } from "../../../ui/state/trainer-prefs";
+import type { StepHint } from "../../../voice/step-hints";
+import type { VoiceRecorder } from "../../../voice/use-voice-recorder";
+import type { TrainerExperience } from "../../framework/entry/props";
+import type { GameIntroController } from "../../framework/intro/use-game-intro";
+import type { GateKind, QuotaRingState } from "../../framework/quota";
+import type { ImpromptuAiTake, SecondTakeFocus } from "../analysis/take";
+import type { ImpromptuAnalysis } from "../analysis/use-impromptu-analysis";
+import type { FirstTakeForRetry, KeptText, RetryTexts } from "../retry/kept";
+import type { TrainerTopicCategory } from "../topics";
+import type { ImpromptuSessionAction, ImpromptuSessionState } from "./state";
+
+/** What the root gives the trainer's screen. */
+export interface TrainerScreenProps {
+  accessToken: string;
+  /** Opens with this topic drawn. */
+  initialTopicId?: string | null;
+  /** A second attempt that home offered. */
+  initialFocus?: SecondTakeFocus | null;
+  /** Where the trainer was opened from. */
+  openSource?: string;
+  challengeFriend?: boolean;
+  trainerUi?: TrainerUiSettings;
+  impromptuAiEnabled?: boolean;
+  impromptuOneTap?: boolean;
+  shareStory?: boolean;
+  /** An analysis to show first. */
+  initialImpromptuResult?: { sessionId: string; title: string } | null;
+  onImpromptuResultOpened?: () => void;
+  onImpromptuResultClosed?: () => void;
+  onExit: () => void;
+  /** Opens another trainer, or the practice hub. */
+  onOpenPracticeMode?: (key: string) => void;
+  /** A round was counted for the first time. */
+  onFirstValue?: () => void;
+  onRegisterBackHandler?: (handler: (() => boolean) | null) => void;
+  showHelp?: boolean;
+  showInlineBack?: boolean;
+}
+
+export interface ImpromptuSessionProps extends TrainerScreenProps {
+  experience: TrainerExperience;
+  /** Asks anew whether to play or to practise. */
+  onChangeExperience?: (topicId: string | null) => void;
+  /** Goes over to the other one at once. */
+  onSwitchExperience?: (experience: TrainerExperience, topicId: string | null) => void;
+}
+
+export type ModeChoice = "cuff" | "prep" | "research";
+export type RestartKind = "same" | "new" | "exit";
+
+/** The draw of a topic, and the reel that shows it. */
+export interface TopicSpin {
+  /** A spin is being prepared, or a chosen topic is being opened. */
+  isBusy: boolean;
+  /** A use is still being counted, also after the reel has landed. */
+  isCounting: boolean;
+  /** The reel doesn't move as it should: offer to show the topic at once. */
+  isStalled: boolean;
+  /** For the 800 ms after the reel has landed. */
+  isLanded: boolean;
+  /** What went wrong, in a sentence; or null. */
+  notice: string | null;
+  gate: GateKind | null;
+  counter: UsageCounter | null;
+  /** The titles on the reel, and which of them is drawn. */
+  strip: readonly string[];
+  winner: number;
+  /** Belongs on the element that holds the titles, one 52 px row each, three rows visible. */
+  stripRef: RefObject<HTMLElement | null>;
+  /** Draws a topic. Practice opens the chosen one. Answers whether anything began. */
+  spinTopic(options?: { chosenTopicId?: string | null; categoryId?: string }): boolean;
+  /** Shows the drawn topic at once. */
+  landSpin(): void;
+}
+
+/** Belongs to a round until the next one. */
+export interface RoundNotes {
+  reflection: "Да" | "Частично" | "Пока сложно" | null;
+  /** 0 while there is none. */
+  selfRating: number;
+  milestone: { title: string; body: string } | null;
+  reflect(answer: "Да" | "Частично" | "Пока сложно"): void;
+  rate(stars: number): void;
+}
+
+/** What a second attempt keeps from the first one. */
+export interface RetryKeeps {
+  text: KeptText | null;
+  /** Null: the screen for second attempts has nothing to show. */
+  firstTake: FirstTakeForRetry | null;
+  advice: string | null;
+  stepHints: readonly StepHint[] | null;
+}
+
+export interface ImpromptuSession {
+  state: ImpromptuSessionState;
+  dispatch(action: ImpromptuSessionAction): void;
+  /** "Осталось 0:42", changed only now and then, since it is read aloud. */
+  remainingLabel: string;
+  trainerUi: TrainerUiSettings;
+
+  // Settings.
+  modeChoice: ModeChoice;
+  changeMode(choice: ModeChoice): void;
+  categories: readonly TrainerTopicCategory[];
+  chooseCategory(categoryId: string): void;
+  changeSettings(patch: Partial<TrainerPrefs>): void;
+  /** Whether rounds are recorded when they aren't analysed. */
+  recordsAnswer: boolean;
+  setRecordsAnswer(isOn: boolean): void;
+  keepsHistory: boolean;
+  setKeepsHistory(isOn: boolean): void;
+
+  // The analysis.
+  analysis: ImpromptuAnalysis;
+  isAnalysisAvailable: boolean;
+  /** The switch as it counts for the next round. */
+  isAnalysisOn: boolean;
+  /** False: the counter is spent; show its gate instead. */
+  setAnalysisOn(isOn: boolean): boolean;
+  /** For this screen only; the stored choice stays. */
+  leaveAnalysisOff(): void;
+  /** Shown once the counter is spent. */
+  analysisRing: QuotaRingState | null;
+  /** The round that runs, or ran last, is an analysed one. */
+  isRoundAnalysed: boolean;
+  usage: UsageCounters | null;
+  /** The screen's own last take. */
+  take: ImpromptuAiTake | null;
+  openedTitle: string | null;
+  closeOpenedResult(): void;
+
+  // Topics.
+  spin: TopicSpin;
+  /** The topic that practice has chosen and not opened yet. */
+  chosenTopicId: string | null;
+  chooseTopic(topicId: string | null): void;
+  /** Practice opens with its library. */
+  isLibraryOpen: boolean;
+  closeLibrary(): void;
+  /** The drawn topic is that of a level challenge. */
+  challenge: ChallengeLaunch | null;
+
+  // The round.
+  intro: GameIntroController;
+  beginRound(): void;
+  mic: {
+    isStarting: boolean;
+    error: string | null;
+    /** Of the check, from 0 to 1. */
+    level: number;
+    start(): void;
+    continueWithoutAnalysis(): void;
+    continueWithoutRecording(): void;
+  };
+  recorder: VoiceRecorder;
+  finishSpeech(): void;
+  /** The recording is being closed. */
+  isFinishing: boolean;
+  /** The recording ended when the app was hidden. */
+  isRecordingCut: boolean;
+  notes: RoundNotes;
+
+  // After the round.
+  focus: SecondTakeFocus | null;
+  /** The attempt is compared with a first one. */
+  isSecondTake: boolean;
+  keeps: RetryKeeps;
+  recordAgain(): void;
+  /** While it is asked what stays on the screen. */
+  retryChoice: RetryTexts | null;
+  startSecondAttempt(text: KeptText | null): void;
+  cancelRetryChoice(): void;
+  repeatTopic(): void;
+  newTopic(): void;
+  openTrainer(key: TrainerKey | "trainer_research" | "practice_hub"): void;
+
+  // Leaving.
+  leaveTrainer(): void;
+  abortRound(): void;
+  confirm: { kind: RestartKind; copy: ConfirmCopy } | null;
+  acceptConfirm(): void;
+  cancelConfirm(): void;
+}
+
+export interface ConfirmCopy {
+  title: string;
+  body: string;
+  confirm: string;
+  cancel: string;
+  isDanger: boolean;
+}
