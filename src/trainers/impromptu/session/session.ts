@@ -20,8 +20,8 @@ export interface TrainerScreenProps {
   accessToken: string;
   /** Opens with this topic drawn. */
   initialTopicId?: string | null;
-  /** A second attempt that home offered. */
-  initialFocus?: SecondTakeFocus | null;
+  /** A second attempt that home offered; its figures as they were stored. */
+  initialFocus?: { firstSessionId: string; first: unknown } | null;
   /** Where the trainer was opened from. */
   openSource?: string;
   challengeFriend?: boolean;
@@ -30,12 +30,13 @@ export interface TrainerScreenProps {
   impromptuOneTap?: boolean;
   shareStory?: boolean;
   /** An analysis to show first. */
-  initialImpromptuResult?: { sessionId: string; title: string } | null;
+  initialImpromptuResult?: { sessionId: string; title: string | null } | null;
   onImpromptuResultOpened?: () => void;
   onImpromptuResultClosed?: () => void;
   onExit: () => void;
   /** Opens another trainer, or the practice hub. */
   onOpenPracticeMode?: (key: string) => void;
+  onReportBug?: () => void;
   /** A round was counted for the first time. */
   onFirstValue?: () => void;
   onRegisterBackHandler?: (handler: (() => boolean) | null) => void;
@@ -79,6 +80,27 @@ export interface TopicSpin {
   landSpin(): void;
 }
 
+/** The sphere's window beside the topic's, and the lever that turns both. */
+export interface SphereReel {
+  strip: {
+    /** Ids of categories from top to bottom; empty where there is no neighbour. */
+    cells: readonly string[];
+    target: number;
+    /** 0 stands still. */
+    durationMs: number;
+    /** Each new token plays once. */
+    token: number;
+  };
+  /** Turns this window alone. */
+  spin(): void;
+  canSpin: boolean;
+  /** Picked by hand: the lever then leaves it alone. */
+  pick(categoryId: string): void;
+  pullLever(): void;
+  /** The trainer is to pull its lever by itself, once. */
+  pullsItself: boolean;
+}
+
 /** Belongs to a round until the next one. */
 export interface RoundNotes {
   reflection: "Да" | "Частично" | "Пока сложно" | null;
@@ -99,6 +121,8 @@ export interface RetryKeeps {
 }
 
 export interface ImpromptuSession {
+  /** Belongs on the screen's outermost element. */
+  screenRef: RefObject<HTMLElement | null>;
   state: ImpromptuSessionState;
   dispatch(action: ImpromptuSessionAction): void;
   /** "Осталось 0:42", changed only now and then, since it is read aloud. */
@@ -138,6 +162,7 @@ export interface ImpromptuSession {
 
   // Topics.
   spin: TopicSpin;
+  sphere: SphereReel;
   /** The topic that practice has chosen and not opened yet. */
   chosenTopicId: string | null;
   chooseTopic(topicId: string | null): void;
