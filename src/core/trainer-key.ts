@@ -11,3 +11,6 @@ export const TRAINER_KEYS = [
 ] as const;
 
 export type TrainerKey = (typeof TRAINER_KEYS)[number];
+
+export const isTrainerKey = (value: unknown): value is TrainerKey =>
+  (TRAINER_KEYS as readonly unknown[]).includes(value);

@@ -14,7 +14,7 @@ interface TrainerName {
   outdatedSubtitles: string[];
 }
 
-const NAMES: Record<BaseTrainerKey, TrainerName> = {
+export const HOME_TRAINER_COPY: Record<BaseTrainerKey, TrainerName> = {
   tongue: {
     title: "Дикция",
     subtitle: "Скороговорки от простых к сложным",
@@ -75,14 +75,14 @@ const OLD_WORDS = /(?<!\p{L})(?:AI|[Тт]ренируй)(?!\p{L})/u;
 const OLD_BEGINNING = /^Тренажёр\s+(?:для|на)\s/;
 
 export function homeTrainerTitle(trainer: BaseTrainerKey, label?: string | null): string {
-  const { title, outdatedTitles } = NAMES[trainer];
+  const { title, outdatedTitles } = HOME_TRAINER_COPY[trainer];
   const text = typeset(label ?? "");
   const isOld = OLD_WORDS.test(text) || OLD_BEGINNING.test(text) || outdatedTitles.includes(text);
   return text && !isOld ? text : title;
 }
 
 export function homeTrainerSubtitle(trainer: BaseTrainerKey, description?: string | null): string {
-  const { subtitle, outdatedSubtitles } = NAMES[trainer];
+  const { subtitle, outdatedSubtitles } = HOME_TRAINER_COPY[trainer];
   const text = typeset(description ?? "");
   return text && !OLD_WORDS.test(text) && !outdatedSubtitles.includes(text) ? text : subtitle;
 }

@@ -1,8 +1,7 @@
-import { TRAINER_KEYS, type TrainerKey } from "../core/trainer-key";
+import { isTrainerKey, type TrainerKey } from "../core/trainer-key";
 
 /** All trainers have levels; other keys that stand beside theirs, such as the talks', have none. */
-export const hasTrainerLevels = (key: string): key is TrainerKey =>
-  (TRAINER_KEYS as readonly string[]).includes(key);
+export const hasTrainerLevels: (key: string) => key is TrainerKey = isTrainerKey;
 
 /** Small mascots, for rows and steps. */
 export const TRAINER_MASCOTS = {
