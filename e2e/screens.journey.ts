@@ -100,6 +100,8 @@ for (const { host, address, back } of HOSTS) {
   test.describe(host, () => {
     test("every screen opens and leads back, and nothing goes wrong", async ({ page, server }) => {
       const errors = listErrors(page);
+      // Otherwise the first section explains itself, and back closes that.
+      await page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
       await page.goto(await address(server, { onboarded: true }));
       const app = await reachApp(page);
       await expect(page.locator(".boot-stage")).toHaveCount(0);
