@@ -88,7 +88,7 @@ export function RatingReasons({
       />
       <div className="sv-analysis-rating__send">
         {canSend && (
-          <Button onClick={onSend} disabled={isSending}>
+          <Button variant="secondary" onClick={onSend} disabled={isSending}>
             {RATING_COPY.send}
           </Button>
         )}

@@ -33,7 +33,7 @@ export function V3Hero({ score, line, stats, meta, animate }: V3HeroProps) {
     <div className={`sv-v3-hero is-${resultBandKey(shown)}`}>
       <div className="sv-v3-hero__score">
         <p aria-hidden="true">
-          <b>{animate ? counted : shown}</b> <small>из 100</small>
+          <b>{animate ? counted : shown}</b> <small className="sv-v3-hero__of">из 100</small>
         </p>
         <div>
           <p className="sv-v3-hero__band">{resultBandLabel(shown)}</p>
