@@ -1,11 +1,13 @@
 import { Component, type ComponentType, type ReactNode, Suspense } from "react";
 import { Button } from "../ui/kit/Button";
-import { useTrainerResultV2 } from "../ui/state/trainer-looks";
+import { useTrainerResultV2, useTrainerWaitV11 } from "../ui/state/trainer-looks";
 import type { WaitTrainer } from "../voice/wait-model";
-import { loadResultViews } from "./late-code";
+import { loadResultViews, loadWaitGame } from "./late-code";
 import { createLateComponent } from "./late-component";
 import { LateResultV3 } from "./late-result-v3";
 import { ResultSkeleton } from "./ResultSkeleton";
+import { WaitV11Slot } from "./wait/WaitV11Slot";
+import "./slots.css";
 
 /*
  * Where trainers show their results. A slot takes the props of its view, and loads the views' code
@@ -51,17 +53,32 @@ function createSlot<Props extends object>(
 
   // biome-ignore lint/correctness/noComponentHookFactories: made once, like what `lazy` returns
   return function ResultSlot(props: Props) {
+    const game = waitGames.length > 0 && loadWaitGame.loaded();
     return (
-      <ResultSlotBoundary onRetry={retry}>
-        <Suspense fallback={<ResultSkeleton label={label} />}>
-          <View {...props} />
-        </Suspense>
-      </ResultSlotBoundary>
+      <>
+        {game && <game.WaitGameHandoff ready={isResultSlotReady(props)} trainers={waitGames} />}
+        <ResultSlotBoundary onRetry={retry}>
+          <Suspense fallback={<ResultSkeleton label={label} />}>
+            <View {...props} />
+          </Suspense>
+        </ResultSlotBoundary>
+      </>
     );
   };
 }
 
-class ResultSlotBoundary extends Component<{ onRetry: () => void; children: ReactNode }> {
+/** Views without a `result` of their own appear when there is one. */
+export function isResultSlotReady(props: { waiting?: boolean; result?: unknown }): boolean {
+  return props.waiting !== true && !("result" in props && props.result == null);
+}
+
+interface ResultSlotBoundaryProps {
+  onRetry: () => void;
+  children: ReactNode;
+}
+
+/** Mostly the views' code that didn't come. */
+class ResultSlotBoundary extends Component<ResultSlotBoundaryProps> {
   override state = { hasFailed: false };
 
   static getDerivedStateFromError = () => ({ hasFailed: true });
@@ -74,7 +91,7 @@ class ResultSlotBoundary extends Component<{ onRetry: () => void; children: Reac
   override render() {
     if (!this.state.hasFailed) return this.props.children;
     return (
-      <div role="alert">
+      <div className="sv-result-failed" role="alert">
         <p>Не удалось показать результат. Проверьте связь.</p>
         <Button variant="secondary" full onClick={this.retry}>
           Повторить
@@ -85,22 +102,35 @@ class ResultSlotBoundary extends Component<{ onRetry: () => void; children: Reac
 }
 
 interface ResultSlotFrameProps {
+  /** What is being waited for. */
   label: string;
   active?: boolean;
   /** The trainer's own view of the wait. */
   children: ReactNode;
-  /** For the wait screen. */
+  /** What the wait screen may say of the take. */
   wait?: { trainer: WaitTrainer; durationSec?: number; queued?: boolean };
 }
 
 /** Stands around what a trainer shows while its take is analysed. */
-export function ResultSlotFrame({ label, active = true, children }: ResultSlotFrameProps) {
+export function ResultSlotFrame({ label, active = true, children, wait }: ResultSlotFrameProps) {
   const showsSkeleton = useTrainerResultV2() && active;
-  if (!showsSkeleton) return children;
-  return (
-    <div>
+  const hasWaitScreen = useTrainerWaitV11() && active;
+  const own = showsSkeleton ? (
+    <div className="sv-result-pending">
       {children}
       <ResultSkeleton label={label} announce={false} />
     </div>
+  ) : (
+    children
+  );
+  if (!hasWaitScreen || !wait) return own;
+  return (
+    <WaitV11Slot
+      fallback={own}
+      trainer={wait.trainer}
+      kind="voice"
+      stage={wait.queued ? "queued" : null}
+      durationSec={wait.durationSec}
+    />
   );
 }

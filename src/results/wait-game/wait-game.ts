@@ -1,0 +1,3 @@
+/* The game's code, which comes with the first wait. */
+
+export { WaitGameHandoff } from "./WaitGameHandoff";
