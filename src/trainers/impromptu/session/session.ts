@@ -1,19 +1,24 @@
 import type { RefObject } from "react";
 import type { TrainerUiSettings } from "../../../api/trainer-ui-settings";
-import type { UsageCounter, UsageCounters } from "../../../api/usage";
+import type { UsageCounters } from "../../../api/usage";
 import type { TrainerKey } from "../../../core/trainer-key";
 import type { ChallengeLaunch } from "../../../ui/state/challenge";
 import type { TrainerPrefs } from "../../../ui/state/trainer-prefs";
-import type { StepHint } from "../../../voice/step-hints";
+import type { AttemptRow } from "../../../voice/compare";
 import type { VoiceRecorder } from "../../../voice/use-voice-recorder";
 import type { TrainerExperience } from "../../framework/entry/props";
 import type { GameIntroController } from "../../framework/intro/use-game-intro";
-import type { GateKind, QuotaRingState } from "../../framework/quota";
+import type { QuotaRingState } from "../../framework/quota";
 import type { ImpromptuAiTake, SecondTakeFocus } from "../analysis/take";
 import type { ImpromptuAnalysis } from "../analysis/use-impromptu-analysis";
-import type { FirstTakeForRetry, KeptText, RetryTexts } from "../retry/kept";
+import type { KeptText, RetryTexts } from "../retry/kept";
+import type { RoundNotes } from "../round-notes";
 import type { TrainerTopicCategory } from "../topics";
+import type { ConfirmCopy, RestartKind } from "./confirm-copy";
 import type { ImpromptuSessionAction, ImpromptuSessionState } from "./state";
+import type { TopicSpinState } from "./topic-spin";
+import type { RetryKeeps } from "./use-second-attempt";
+import type { SphereReel } from "./use-sphere-reel";
 
 /** What the root gives the trainer's screen. */
 export interface TrainerScreenProps {
@@ -53,73 +58,8 @@ export interface ImpromptuSessionProps extends TrainerScreenProps {
 }
 
 export type ModeChoice = "cuff" | "prep" | "research";
-export type RestartKind = "same" | "new" | "exit";
 
-/** The draw of a topic, and the reel that shows it. */
-export interface TopicSpin {
-  /** A spin is being prepared, or a chosen topic is being opened. */
-  isBusy: boolean;
-  /** A use is still being counted, also after the reel has landed. */
-  isCounting: boolean;
-  /** The reel doesn't move as it should: offer to show the topic at once. */
-  isStalled: boolean;
-  /** For the 800 ms after the reel has landed. */
-  isLanded: boolean;
-  /** What went wrong, in a sentence; or null. */
-  notice: string | null;
-  gate: GateKind | null;
-  counter: UsageCounter | null;
-  /** The titles on the reel, and which of them is drawn. */
-  strip: readonly string[];
-  winner: number;
-  /** Belongs on the element that holds the titles, one 52 px row each, three rows visible. */
-  stripRef: RefObject<HTMLElement | null>;
-  /** Draws a topic. Practice opens the chosen one. Answers whether anything began. */
-  spinTopic(options?: { chosenTopicId?: string | null; categoryId?: string }): boolean;
-  /** Shows the drawn topic at once. */
-  landSpin(): void;
-}
-
-/** The sphere's window beside the topic's, and the lever that turns both. */
-export interface SphereReel {
-  strip: {
-    /** Ids of categories from top to bottom; empty where there is no neighbour. */
-    cells: readonly string[];
-    target: number;
-    /** 0 stands still. */
-    durationMs: number;
-    /** Each new token plays once. */
-    token: number;
-  };
-  /** Turns this window alone. */
-  spin(): void;
-  canSpin: boolean;
-  /** Picked by hand: the lever then leaves it alone. */
-  pick(categoryId: string): void;
-  pullLever(): void;
-  /** The trainer is to pull its lever by itself, once. */
-  pullsItself: boolean;
-}
-
-/** Belongs to a round until the next one. */
-export interface RoundNotes {
-  reflection: "Да" | "Частично" | "Пока сложно" | null;
-  /** 0 while there is none. */
-  selfRating: number;
-  milestone: { title: string; body: string } | null;
-  reflect(answer: "Да" | "Частично" | "Пока сложно"): void;
-  rate(stars: number): void;
-}
-
-/** What a second attempt keeps from the first one. */
-export interface RetryKeeps {
-  text: KeptText | null;
-  /** Null: the screen for second attempts has nothing to show. */
-  firstTake: FirstTakeForRetry | null;
-  advice: string | null;
-  stepHints: readonly StepHint[] | null;
-}
-
+/** What the trainer's screens show and do. `useSession` makes it. */
 export interface ImpromptuSession {
   /** Belongs on the screen's outermost element. */
   screenRef: RefObject<HTMLElement | null>;
@@ -157,12 +97,26 @@ export interface ImpromptuSession {
   usage: UsageCounters | null;
   /** The screen's own last take. */
   take: ImpromptuAiTake | null;
+  /** The ready analysis beside the first attempt's. */
+  comparison: readonly AttemptRow[] | null;
+  /** An analysis that was not made in this visit to the screen is shown, or awaited. */
+  isResultOpened: boolean;
   openedTitle: string | null;
   closeOpenedResult(): void;
 
   // Topics.
-  spin: TopicSpin;
-  sphere: SphereReel;
+  spin: TopicSpinState & {
+    /** Belongs on the element that holds the reel's titles: rows of 52 px, of which three show. */
+    stripRef: RefObject<HTMLElement | null>;
+    /** Draws a topic, or opens the one that practice has chosen. Answers whether it began. */
+    spinTopic(): boolean;
+    /** Shows the drawn topic at once. */
+    landSpin(): void;
+  };
+  sphere: SphereReel & {
+    /** The lever is to be pulled once without anybody's hand. */
+    pullsItself: boolean;
+  };
   /** The topic that practice has chosen and not opened yet. */
   chosenTopicId: string | null;
   chooseTopic(topicId: string | null): void;
@@ -212,12 +166,4 @@ export interface ImpromptuSession {
   confirm: { kind: RestartKind; copy: ConfirmCopy } | null;
   acceptConfirm(): void;
   cancelConfirm(): void;
-}
-
-export interface ConfirmCopy {
-  title: string;
-  body: string;
-  confirm: string;
-  cancel: string;
-  isDanger: boolean;
 }

@@ -9,8 +9,450 @@
  *   ../copy.ts                   texts that several screens share
  *   ../retry/                    `ImpromptuRetryScreen`, `RetryChoiceSheet`, `RetryOnScreenText`
  */
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { aiConsentBeforeStart } from "../../../api/ai-consent";
+import { getTrainerTopics } from "../../../api/secondary";
+import { IMPROMPTU_MAX_ANALYSIS_SEC } from "../../../api/trainer-constants";
+import { trainerUiSettings } from "../../../api/trainer-ui-settings";
+import { hapticNotify, hapticSelection } from "../../../core/bridge/haptics";
+import { holdSession } from "../../../core/session/hold-session";
+import { track } from "../../../core/telemetry/queue";
+import { randomUuid } from "../../../core/util/random-uuid";
+import { markChallengeAttemptSent } from "../../../ui/state/challenge";
+import { saveLastPractice } from "../../../ui/state/last-practice";
+import { rotationGuardActive } from "../../../ui/state/rotation-guard";
+import { useTrainerEntryV2, useTrainerEntryV3 } from "../../../ui/state/trainer-looks";
+import { onPageLeft } from "../../../voice/on-page-left";
+import { clearPendingSecondAttempt } from "../../../voice/pending-second";
+import { useVoiceRecorder } from "../../../voice/use-voice-recorder";
+import { libraryCoverPath } from "../../framework/art";
+import { impromptuIntroScene } from "../../framework/intro/scenes";
+import { useGameIntro } from "../../framework/intro/use-game-intro";
+import { counterGateState } from "../../framework/quota";
+import { writeImpromptuPending } from "../analysis/pending-take";
+import type { SecondTakeFocus } from "../analysis/take";
+import { useImpromptuAnalysis } from "../analysis/use-impromptu-analysis";
+import { useOwnTake } from "../analysis/use-own-take";
+import { useLiveState } from "../live-reducer";
+import { useRoundNotes } from "../round-notes";
+import {
+  applyServerTopics,
+  categoriesOf,
+  categoryCover,
+  stripLeadingEmoji,
+  type TopicMode,
+  useTopicCatalog,
+} from "../topics";
+import { type ConfirmCopy, impromptuConfirmCopy, type RestartKind } from "./confirm-copy";
+import { useRound } from "./round";
 import type { ImpromptuSession, ImpromptuSessionProps } from "./session";
+import { createImpromptuSounds } from "./sounds";
+import { isEntryPhase, isRoundPhase } from "./state";
+import { useAnalysisSwitch } from "./use-analysis-switch";
+import { useChallengeTopic } from "./use-challenge-topic";
+import { MIC_ERRORS, useMicGate } from "./use-mic-gate";
+import { useRoundSettings } from "./use-round-settings";
+import { useScreenPlace } from "./use-screen-place";
+import { useSecondAttempt } from "./use-second-attempt";
+import { type SpokenTake, useRemainingLabel, useSpeech } from "./use-speech";
+import { useSphereReel } from "./use-sphere-reel";
+import { useTopicSpin } from "./use-topic-spin";
+import { useUsage } from "./use-usage";
 
-export function useSession(_props: ImpromptuSessionProps): ImpromptuSession {
-  throw new Error("On its way");
+const ALL_ON = trainerUiSettings({ enabled: true });
+
+/** What happens to the topic after a finished round. */
+interface Restart {
+  kind: RestartKind;
+  /** Of a second attempt. */
+  focus?: SecondTakeFocus;
+  /** Goes over to this mode. */
+  mode?: TopicMode;
+}
+
+export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
+  const { accessToken, experience, trainerUi = ALL_ON, initialImpromptuResult, onExit } = props;
+  const round = useRound(props.initialTopicId);
+  const { phase, prefs, topic } = round.state;
+  const [roundId, liveRoundId] = useLiveState(randomUuid);
+  const [sounds] = useState(() => createImpromptuSounds(() => round.get().prefs.soundEnabled));
+  const intro = useGameIntro("impromptu");
+  const marks = trainerUi.speechMarks.categories;
+
+  const { usage, refresh } = useUsage(accessToken, ({ counters: { spin: counter } }) => {
+    const gate = counterGateState(counter);
+    spin.setCounter(counter, gate === "open" ? null : gate);
+  });
+  const analysis = useImpromptuAnalysis(accessToken, refresh);
+  const { status, result } = analysis.state;
+  const own = useOwnTake({ accessToken, analysis, topic, marks });
+  const second = useSecondAttempt({
+    accessToken,
+    initialFocus: props.initialFocus ?? null,
+    topic,
+    take: own.take,
+    result,
+    marks,
+    repeatWith: (focus) => requestRestart({ kind: "same", focus }),
+  });
+  const challenge = useChallengeTopic(round, (issued, takeId) => {
+    liveRoundId.set(takeId);
+    spin.showTopic(issued);
+  });
+  const isSecondTake = !challenge.isOn && Boolean(second.focus?.firstSessionId);
+
+  const [isRefused, setRefused] = useState(false);
+  if (status === "unavailable" && !isRefused) setRefused(true);
+  const analysing = useAnalysisSwitch({
+    round,
+    trainerUi,
+    isEnabled: props.impromptuAiEnabled ?? false,
+    isRefused,
+    usage,
+    isChallenge: challenge.isOn,
+    isSecondTake,
+  });
+  const recorder = useVoiceRecorder({
+    maxSeconds: analysing.isInForce ? IMPROMPTU_MAX_ANALYSIS_SEC : prefs.speakSeconds,
+    releaseOnStop: true,
+    errorCopy: MIC_ERRORS,
+  });
+  const mic = useMicGate({
+    accessToken,
+    round,
+    analysis,
+    recorder,
+    isArmed: analysing.isArmedNow,
+    disarm: () => analysing.arm(false),
+    recordsAnyway: analysing.recordsAnyway,
+  });
+  const speech = useSpeech({
+    round,
+    recorder,
+    sounds,
+    isArmed: analysing.isArmed,
+    roundId: liveRoundId.get,
+    onSpoken: handOver,
+  });
+  const notes = useRoundNotes({
+    accessToken,
+    state: round.state,
+    roundId,
+    onFirstValue: props.onFirstValue,
+  });
+  const spin = useTopicSpin({
+    accessToken,
+    experience,
+    canSpin: trainerUi.spin,
+    round,
+    sounds,
+    dropRecording,
+  });
+
+  const settings = useRoundSettings(round, trainerUi);
+  useTopicCatalog();
+  const categories = categoriesOf(prefs.mode);
+  const hasLever = useTrainerEntryV3() && props.onSwitchExperience !== undefined;
+  const opensOnTask = Boolean(initialImpromptuResult || props.initialFocus);
+  const [isLibraryOpen, setLibraryOpen] = useState(
+    experience === "practice" && !opensOnTask && !hasLever,
+  );
+  const [chosenTopicId, chooseTopic] = useState(props.initialTopicId ?? null);
+  const [openedTitle, setOpenedTitle] = useState(initialImpromptuResult?.title ?? null);
+  const [confirm, setConfirm] = useState<(Restart & { copy: ConfirmCopy }) | null>(null);
+  const isBeginning = useRef(false);
+
+  // Drawing a topic.
+
+  const drawnByHand = useRef(false);
+  const [hasDrawn, setDrawn] = useState(false);
+  function draw({ categoryId, isByHand = true }: { categoryId?: string; isByHand?: boolean } = {}) {
+    setDrawn(true);
+    drawnByHand.current = isByHand;
+    const chosen = experience === "practice" ? chosenTopicId : null;
+    return spin.spinTopic({ chosenTopicId: chosen, categoryId });
+  }
+  const { isBusy, isCounting, gate } = spin.state;
+  const sphere = useSphereReel({
+    round,
+    isFree: trainerUi.categories && !challenge.isOn,
+    isBusy: isBusy || isCounting,
+    draw: (categoryId) => draw({ categoryId }),
+  });
+
+  const isResultOpened =
+    isEntryPhase(phase) && !own.take && status !== "idle" && status !== "checking_mic";
+  // The counters come after a take of the last visit, so that no topic is drawn behind its analysis.
+  const hasEntry = useTrainerEntryV2();
+  const drawsItself =
+    Boolean(props.impromptuOneTap) &&
+    hasEntry &&
+    experience === "game" &&
+    phase === "idle" &&
+    usage !== null &&
+    !(hasDrawn || opensOnTask || props.initialTopicId || isResultOpened || challenge.launch) &&
+    trainerUi.spin &&
+    !gate &&
+    !isBusy;
+  const drawOnce = useEffectEvent(() => void draw({ isByHand: false }));
+  useEffect(() => {
+    if (drawsItself && !hasLever) drawOnce();
+  }, [drawsItself, hasLever]);
+
+  // The round.
+
+  async function beginRound() {
+    if (isBeginning.current || round.get().phase !== "drawn") return;
+    isBeginning.current = true;
+    const isAllowed = !analysing.isOn || (await aiConsentBeforeStart(accessToken));
+    isBeginning.current = false;
+    if (!isAllowed || !topic || round.get().topic !== topic) return;
+
+    const sphereLabel = categories.find(({ id }) => id === topic.categoryId)?.label ?? "";
+    const scene = impromptuIntroScene({
+      sphere: stripLeadingEmoji(sphereLabel),
+      topic: topic.title,
+      cover: libraryCoverPath(categoryCover(topic.categoryId)),
+    });
+    intro.play(experience === "game" && !challenge.isOn ? scene : null, startRound);
+  }
+
+  function startRound() {
+    analysing.arm(analysing.isOn);
+    const { prefs: now, captureRequested } = round.get();
+    const thinksFirst = now.mode === "research" || (now.prepEnabled && !challenge.isOn);
+    if (analysing.isOn && captureRequested && thinksFirst && mic.needsCheck()) {
+      round.dispatch({ type: "check_mic_first" });
+      return;
+    }
+    round.dispatch({ type: "begin" });
+    if (challenge.isOn) round.dispatch({ type: "skip_prep" });
+  }
+
+  function handOver(take: SpokenTake) {
+    if (take.isByTimer) hapticNotify("success");
+    if (take.features?.reliability === "insufficient_signal") mic.recheckNextTime();
+    const id = liveRoundId.get();
+    const focus = second.focusNow();
+    const isSent = own.hand(take, { id, focus, saveToHistory: analysing.keepsHistory });
+    const { launch } = challenge;
+    if (isSent && launch?.takeIds[0] === id) markChallengeAttemptSent(launch.attemptId);
+  }
+
+  /** The round gives back what it holds; the next one has an id of its own. */
+  function dropRecording() {
+    recorder.reset();
+    speech.cancelCapture();
+    mic.endStart();
+    analysing.arm(false);
+    liveRoundId.set(randomUuid());
+  }
+
+  function abortRound() {
+    track("trainer_speak_abort", { phase, topicId: topic?.id });
+    spin.stopReel();
+    dropRecording();
+    round.dispatch({ type: "abort_confirm" });
+  }
+
+  // After the round.
+
+  function ask(restart: Restart) {
+    const copy = impromptuConfirmCopy(restart.kind, {
+      hasRecording: recorder.blob !== null,
+      isAwaited: status === "uploading" || status === "queued",
+      isSavedOffline: status === "failed" && analysis.savedOffline !== null,
+    });
+    setConfirm({ ...restart, copy });
+  }
+
+  function requestRestart(restart: Restart) {
+    const wouldLose = recorder.blob || notes.selfRating > 0 || notes.reflection;
+    if (wouldLose && !restart.focus?.firstSessionId) ask(restart);
+    else restartRound(restart);
+  }
+
+  function restartRound({ kind, focus, mode }: Restart) {
+    setConfirm(null);
+    if (kind === "exit") return exit();
+    if (kind === "new") clearPendingSecondAttempt(accessToken, { trainer: "trainer" });
+    dropRecording();
+    second.setFocus(focus ?? null);
+    forgetTake();
+    round.dispatch({ type: kind === "same" ? "repeat_topic" : "again" });
+    if (mode) settings.changeMode(mode);
+    if (focus?.firstSessionId) {
+      // Straight to the microphone: the topic and the advice are known.
+      analysing.arm(analysing.isOnForSecondTake);
+      round.dispatch({ type: "check_mic_first" });
+    }
+  }
+
+  function exit() {
+    const { firstSessionId } = analysis.state;
+    if (firstSessionId && (status === "uploading" || status === "queued")) {
+      clearPendingSecondAttempt(accessToken, { firstSessionId });
+    }
+    onExit();
+  }
+
+  function forgetTake() {
+    analysis.reset();
+    own.forget();
+    setOpenedTitle(null);
+  }
+
+  function closeOpenedResult() {
+    props.onImpromptuResultClosed?.();
+    forgetTake();
+    writeImpromptuPending(accessToken, null);
+  }
+
+  function openTrainer(key: string) {
+    hapticSelection();
+    if (key === "trainer_research") requestRestart({ kind: "new", mode: "research" });
+    else props.onOpenPracticeMode?.(key);
+  }
+
+  function leaveTrainer() {
+    if (rotationGuardActive()) return;
+    if (phase === "done") ask({ kind: "exit" });
+    else if (isRoundPhase(phase)) round.dispatch({ type: "abort_request" });
+    else {
+      spin.stopReel();
+      track("trainer_exit", { phase });
+      onExit();
+    }
+  }
+
+  // What the screen needs of the page around it.
+
+  const resultId = initialImpromptuResult?.sessionId;
+  const openResult = useEffectEvent((sessionId: string) => {
+    analysis.openSession(sessionId);
+    props.onImpromptuResultOpened?.();
+  });
+  useEffect(() => {
+    if (resultId) openResult(resultId);
+  }, [resultId]);
+
+  const greet = useEffectEvent(async () => {
+    const { openSource: source = "home", initialTopicId: topicId } = props;
+    track("trainer_open", { source, topicId, mode: prefs.mode });
+    const sameSession = holdSession(accessToken);
+    applyServerTopics(sameSession(await getTrainerTopics(accessToken)));
+  });
+  useEffect(() => {
+    greet().catch(() => {}); // The built-in topics are there.
+  }, []);
+
+  const topicId = topic?.id;
+  const keepPractice = useEffectEvent(() => {
+    if (!topic) return;
+    const { id, title } = topic;
+    saveLastPractice(accessToken, { trainer: "trainer", topicId: id, topicTitle: title });
+  });
+  useEffect(() => {
+    if (topicId) keepPractice();
+  }, [topicId]);
+
+  useEffect(() => {
+    const unlock = ({ isTrusted }: MouseEvent) => {
+      if (isTrusted) sounds.unlock();
+    };
+    const stopWatching = onPageLeft(sounds.hide);
+    document.addEventListener("click", unlock, true);
+    return () => {
+      stopWatching();
+      document.removeEventListener("click", unlock, true);
+      sounds.hide();
+    };
+  }, [sounds]);
+
+  const { onRegisterBackHandler } = props;
+  const goBack = useEffectEvent(() => {
+    if (isLibraryOpen && props.onChangeExperience) props.onChangeExperience(topicId ?? null);
+    else leaveTrainer();
+  });
+  useEffect(() => {
+    onRegisterBackHandler?.(() => {
+      goBack();
+      return true;
+    });
+    return () => onRegisterBackHandler?.(null);
+  }, [onRegisterBackHandler]);
+
+  const { stripRef } = spin;
+  const screenRef = useScreenPlace({
+    phase,
+    stripRef,
+    isReelShown: phase === "spinning" || spin.state.isLanded,
+    drawnByHand,
+  });
+
+  return {
+    screenRef,
+    state: round.state,
+    dispatch: round.dispatch,
+    remainingLabel: useRemainingLabel(round),
+    trainerUi,
+
+    ...settings,
+    categories,
+    chooseCategory: (categoryId) => round.dispatch({ type: "set_category", categoryId }),
+    recordsAnswer: analysing.recordsAnswer,
+    setRecordsAnswer: analysing.setRecordsAnswer,
+    keepsHistory: analysing.keepsHistory,
+    setKeepsHistory: analysing.setKeepsHistory,
+
+    analysis,
+    isAnalysisAvailable: analysing.availability === "available",
+    isAnalysisOn: analysing.isOn,
+    setAnalysisOn: analysing.setOn,
+    leaveAnalysisOff: analysing.leaveOff,
+    analysisRing: analysing.ring,
+    isRoundAnalysed: analysing.isArmed,
+    usage,
+    take: own.take,
+    comparison: own.comparison,
+    isResultOpened,
+    openedTitle: analysis.openedTitle ?? openedTitle ?? own.restoredTitle,
+    closeOpenedResult,
+
+    spin: { ...spin.state, stripRef, spinTopic: () => draw(), landSpin: spin.landSpin },
+    sphere: { ...sphere, pullsItself: drawsItself && hasLever },
+    chosenTopicId,
+    chooseTopic,
+    isLibraryOpen,
+    closeLibrary: () => setLibraryOpen(false),
+    challenge: challenge.isOn ? challenge.launch : null,
+
+    intro,
+    beginRound,
+    mic,
+    recorder,
+    finishSpeech: () => speech.finishSpeech(),
+    isFinishing: speech.isFinishing,
+    isRecordingCut: speech.isRecordingCut,
+    notes,
+
+    focus: second.focus,
+    isSecondTake,
+    keeps: second.keeps,
+    recordAgain: second.recordAgain,
+    retryChoice: second.retryChoice,
+    startSecondAttempt: second.startSecondAttempt,
+    cancelRetryChoice: second.cancelRetryChoice,
+    repeatTopic: () => requestRestart({ kind: "same" }),
+    newTopic: () => requestRestart({ kind: "new" }),
+    openTrainer,
+
+    leaveTrainer,
+    abortRound,
+    confirm,
+    acceptConfirm() {
+      if (confirm) restartRound(confirm);
+    },
+    cancelConfirm: () => setConfirm(null),
+  };
 }

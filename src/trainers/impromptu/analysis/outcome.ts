@@ -1,0 +1,54 @@
+import type { CoachSession } from "../../../api/schemas/coach-session";
+import { IMPROMPTU_SCENARIO_ID } from "../../../api/trainer-constants";
+import { ApiRequestError } from "../../../core/api/errors";
+import type { AnalyzedTake } from "../../../voice/analyze";
+import { type GateKind, gateKindFromError } from "../../framework/quota";
+import type { ImpromptuResult } from "./state";
+
+/* What came of a take: from the error that ended its sending, or from its session on the server. */
+
+type OfKind<Kind extends string> = Kind extends string ? { kind: Kind } : never;
+
+export type ImpromptuErrorKind =
+  | { kind: "blocked"; gate: GateKind }
+  /** "exists": the server has the take already, and says later what became of it. */
+  | OfKind<"network" | "disabled" | "too_short" | "cycle_closed" | "exists" | "final">;
+
+const KINDS: Partial<Record<string, "disabled" | "too_short" | "cycle_closed" | "exists">> = {
+  "403 IMPROMPTU_AI_DISABLED": "disabled",
+  "400 COACH_AUDIO_TOO_SHORT": "too_short",
+  "409 COACH_TRAINING_COMPLETED": "cycle_closed",
+  "409 COACH_SESSION_ALREADY_EXISTS": "exists",
+};
+
+export function classifyImpromptuError(error: unknown): ImpromptuErrorKind {
+  const gate = gateKindFromError(error);
+  if (gate) return { kind: "blocked", gate };
+  if (!(error instanceof ApiRequestError)) return { kind: "network" };
+  const { status, code } = error;
+  const known = KINDS[`${status} ${code}`];
+  if (known) return { kind: known };
+  const isFinal = code === "COACH_TEMPORARILY_UNAVAILABLE" || (status < 500 && status !== 408);
+  return { kind: isFinal ? "final" : "network" };
+}
+
+export const toImpromptuResult = (
+  { sessionId, transcript, analysis }: AnalyzedTake,
+  analysisMs?: number,
+): ImpromptuResult => ({
+  sessionId,
+  transcript: transcript ?? "",
+  analysis,
+  ...(analysisMs !== undefined && { analysisMs }),
+});
+
+/** Of a session that somebody opens: a result, or whether there is one to wait for. */
+export function impromptuSessionOutcome(
+  session: CoachSession | null,
+): ImpromptuResult | "waiting" | "failed" {
+  if (session?.scenarioId !== IMPROMPTU_SCENARIO_ID) return "failed";
+  const { status, sessionId, transcript, analysis } = session;
+  if (status === "failed" || status === "cancelled") return "failed";
+  if (status !== "succeeded" || !analysis) return "waiting";
+  return toImpromptuResult({ sessionId, transcript, analysis });
+}
