@@ -55,7 +55,7 @@ export const trainerRounds = defineFamily({
         own.rounds.splice(KEPT_ROUNDS);
         own.total += 1;
         if (typeof selfRating === "number") own.ratings[clientRoundId] ??= selfRating;
-        const trainer = trainerOf(String(mode), topicId);
+        const trainer = roundTrainer(String(mode), topicId);
         notePractice(service, account, { trainer, seconds: speakElapsedSec, xp: ROUND_XP });
       }
       const { totalXp } = rewards.of(account);
@@ -105,7 +105,8 @@ export const trainerRounds = defineFamily({
 });
 
 /** The trainer's name among the steps of the first week. */
-function trainerOf(mode: string, topicId: string): string {
+export function roundTrainer(mode: string, topicId: string): string {
+  if (topicId.startsWith("erudition")) return "erudition";
   if (mode === "cuff" || mode === "research") return "impromptu";
   if (mode === "speech") return "speech";
   if (topicId.startsWith("retell")) return "retell";
