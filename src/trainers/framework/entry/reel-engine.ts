@@ -63,8 +63,9 @@ export function createReelEngine(
     timers.add(timer);
   }
 
-  const stripTo = (next: readonly string[], index: number, moves = false): ReelStrip =>
-    entryStrip(reel ? itemsOf(reel, index, next) : [], next[index] ?? "", moves);
+  function stripTo(next: readonly string[], index: number, moves = false): ReelStrip {
+    return entryStrip(reel ? itemsOf(reel, index, next) : [], next[index] ?? "", moves);
+  }
 
   function commit(next: readonly string[]) {
     if (reel?.memoryKey) rememberEntryDraw(reel.memoryKey, next);

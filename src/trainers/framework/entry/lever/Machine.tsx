@@ -2,11 +2,10 @@ import type { CSSProperties, ReactNode } from "react";
 import { resolveArtFallback } from "../../../../ui/art-fallback";
 import "../../../../ui/patterns/Reels.css";
 import { LEVER_MASCOT_ART } from "../../art";
+import type { Fit } from "./use-entry-fit";
 
 export type MascotPose = keyof typeof LEVER_MASCOT_ART;
 
-/** How tightly the machine is built: 0 as drawn, 2 for the smallest screens. */
-export type Fit = 0 | 1 | 2;
 const FIT_NAMES = [undefined, "snug", "compact"] as const;
 
 interface MachineProps {
@@ -15,7 +14,7 @@ interface MachineProps {
   /** What the level asks for, or the setting that stands in its place. */
   plate: ReactNode;
   /** Relative widths of the windows. */
-  columns: readonly number[];
+  widths: readonly number[];
   labels: readonly string[];
   isSpinning: boolean;
   children: ReactNode;
@@ -27,18 +26,18 @@ export function Machine({
   pose,
   fit,
   plate,
-  columns,
+  widths,
   labels,
   isSpinning,
   children,
   lever,
 }: MachineProps) {
-  const widths = { "--cols": columns.map((share) => `minmax(0, ${share}fr)`).join(" ") };
+  const columns = widths.map((share) => `minmax(0, ${share}fr)`).join(" ");
   return (
     <div
       className={`sv-reels is-${pose}`}
       data-fit={FIT_NAMES[fit]}
-      style={widths as CSSProperties}
+      style={{ "--cols": columns } as CSSProperties}
     >
       <img
         className="sv-reels-mascot"

@@ -4,7 +4,7 @@ import { MovingStrip } from "../parts/MovingStrip";
 import type { EntryReelKind } from "../props";
 import { STRIP_START } from "../reel-engine";
 import type { ReelStrip } from "../reels";
-import { ENTRY3_CELL, entry3StripOffset, WINDOW_EASING } from "./cell";
+import { cellClass, type ENTRY3_CELL, entry3StripOffset, WINDOW_EASING } from "./cell";
 
 interface ReelWindowProps {
   kind: EntryReelKind;
@@ -14,7 +14,7 @@ interface ReelWindowProps {
   strip: ReelStrip;
   token: number;
   isSpinning: boolean;
-  cell?: typeof ENTRY3_CELL;
+  cell: typeof ENTRY3_CELL;
   labelOf: (value: string) => string;
   artOf: (value: string) => string | null | undefined;
   onSpin: () => void;
@@ -28,7 +28,7 @@ export function ReelWindow({
   strip,
   token,
   isSpinning,
-  cell = ENTRY3_CELL,
+  cell,
   labelOf,
   artOf,
   onSpin,
@@ -62,7 +62,7 @@ export function ReelWindow({
             <span
               // biome-ignore lint/suspicious/noArrayIndexKey: a value may pass by several times
               key={index}
-              className={`sv-reel-cell${index === strip.target ? " is-target" : ""}`}
+              className={cellClass(index, strip.target, STRIP_START)}
             >
               {art && <img src={resolveArtFallback(art)} alt="" draggable={false} />}
               <span>{labelOf(value)}</span>

@@ -1,183 +1,215 @@
-import { useEffect, useId, useLayoutEffect, useState, useSyncExternalStore } from "react";
-import { telegramBackButtonAvailable } from "../../../../core/bridge/back-handlers";
-import { Icon } from "../../../../ui/icons/Icon";
-import { Button } from "../../../../ui/kit/Button";
+import { useEffect, useRef, useState } from "react";
+import { hapticNotify } from "../../../../core/bridge/haptics";
+import { setOverlayFallbackCloser } from "../../../../ui/state/overlay-stack";
 import { TRAINER_HUE } from "../../../../ui/trainer-hue";
-import type { EntryV3Props, TrainerEntryProps } from "../props";
-import { createReelEngine } from "../reel-engine";
+import { LEVER_MASCOT_ART } from "../../art";
+import { trainerHowLines } from "../../copy";
+import { EntryLibraryView } from "../EntryLibraryView";
+import { EntryBar } from "../parts/EntryBar";
+import { EntryTitle } from "../parts/EntryTitle";
+import { libraryMenuItem, MoreSheet } from "../parts/MoreSheet";
+import { EntryPracticeCards } from "../practice/EntryPracticeCards";
+import { EntryTopicView } from "../practice/EntryTopicView";
+import { GroupSheet } from "../practice/GroupSheet";
+import type { EntryGameSpec, EntryReel, EntryV3Props, TrainerEntryProps } from "../props";
+import { useEntryHeight } from "../use-entry-height";
 import { useEntryTitle } from "../use-entry-title";
-import { Machine } from "./Machine";
-import { ReelWindow } from "./ReelWindow";
+import { ActionArea } from "./ActionArea";
+import { EntrySwitch } from "./EntrySwitch";
+import { GamePane } from "./GamePane";
 import { entryReelFromDraw } from "./reel-from-draw";
-import { useLever } from "./use-lever";
-import "../../../../ui/patterns/Segments.css";
-import "../../../../ui/patterns/PageHeader.css";
-
-export const REEL3_BASE_MS = 900;
-const REEL3_STEP_MS = 430;
+import { useEntryFit } from "./use-entry-fit";
+import { useLeverReels } from "./use-lever-reels";
+import "./TrainerEntryV3.css";
 
 /** Pull the lever and get a task, or look through all of them. */
 export function TrainerEntryV3({ v3, ...props }: TrainerEntryProps & { v3: EntryV3Props }) {
-  const { trainer, accessToken, action, notice, hint, body, top, facts = [], quiet = [] } = props;
-  const { experience, practice, game } = v3;
-  const { title } = useEntryTitle(trainer, accessToken, props.title);
-  const spinHint = useId();
-
+  const { trainer, accessToken, action, notice, facts = [], library, libraryMarks } = props;
+  const { experience, game, practice } = v3;
   const isGame = experience === "game";
-  const drawn = game.fromDraw && props.draw && entryReelFromDraw(props.draw, game.fromDraw);
-  const reel = isGame && !game.windows ? (game.reel ?? drawn) : undefined;
-  const [engine] = useState(() =>
-    createReelEngine(
-      reel,
-      { baseMs: REEL3_BASE_MS, stepMs: REEL3_STEP_MS },
-      ({ columns }, index) => columns[index]?.items ?? [],
-    ),
-  );
-  useLayoutEffect(() => engine.follow(reel));
-  useEffect(() => engine.open(), [engine]);
-  const reels = useSyncExternalStore(engine.subscribe, engine.get);
-  const isSpinning = isGame && (reels.spinning || game.spinning === true);
-  const lever = useLever((auto) => (game.windows ? game.onPull?.(auto) : engine.spin()));
+  const hue = TRAINER_HUE[trainer];
+  const sheetClass = `sv-entry-sheet sv-entry-sheet--${hue}`;
+  const { title, pending: isTitlePending } = useEntryTitle(trainer, accessToken, props.title);
+
+  const [opened, setOpened] = useState<"more" | "library" | { group: string } | null>(null);
+  const [lockNote, setLockNote] = useState<string | null>(null);
+  const close = () => setOpened(null);
+
+  const reel = isGame ? reelOf(game, props.draw) : undefined;
+  const reels = useLeverReels(reel);
+  const values = reel ? reels.values : [];
+  const isSpinning = isGame && (game.windows ? game.spinning === true : reels.spinning);
 
   const topic = isGame ? null : practice.topic;
-  const values = isGame && reel ? [...reels.values] : [];
-  const label = reel?.label ?? ((value: string) => value);
-  const hintLine = typeof hint === "function" ? hint(values) : hint;
+  const showsLibrary = isGame && opened === "library" && libraryMarks !== undefined;
+  const section = useRef<HTMLElement>(null);
+  const stage = useRef<HTMLDivElement>(null);
+  const height = useEntryHeight(section, `${experience} ${showsLibrary} ${topic !== null}`);
+  const fit = useEntryFit(section, stage, isGame ? height : undefined);
+
+  useEffect(() => {
+    if (!showsLibrary) return undefined;
+    setOverlayFallbackCloser(() => setOpened(null));
+    return () => setOverlayFallbackCloser(null);
+  }, [showsLibrary]);
+
+  const hint = typeof props.hint === "function" ? props.hint(values) : props.hint;
+
+  if (topic) {
+    return (
+      <EntryTopicView
+        title={title}
+        hue={hue}
+        trainer={trainer}
+        topic={topic}
+        isBusy={practice.busy === true}
+        notice={notice}
+        action={<ActionArea action={action} line={hint} />}
+        onBack={practice.onClose}
+      />
+    );
+  }
+  if (showsLibrary && library) {
+    return (
+      <EntryLibraryView
+        title={title}
+        heading={library.copy?.heading}
+        hue={hue}
+        mascot={LEVER_MASCOT_ART.ready}
+        intro={library.intro}
+        library={libraryMarks}
+        onBack={close}
+        onPick={(group, item) => {
+          close();
+          const result = library.onPick(group, item);
+          if (!result) return;
+          if (result.values) reels.engine.set(result.values);
+          if (result.note) setLockNote(result.note);
+          hapticNotify("success");
+        }}
+      />
+    );
+  }
+
+  const landed = isGame ? landedLineOf(game, reel, reels) : null;
+  const showsLanded = landed !== null && game.landedVisible !== false;
+  // The place of the line stays free while it is awaited, so that nothing moves when it comes.
+  const line = showsLanded && !isSpinning ? landed : (hint ?? (showsLanded ? "" : undefined));
+
+  const menu = [
+    ...(isGame && library && libraryMarks
+      ? [
+          libraryMenuItem(library.copy, () => {
+            setLockNote(null);
+            setOpened("library");
+          }),
+        ]
+      : []),
+    ...(props.more ?? []),
+  ];
+  const hasMore = menu.length > 0 || Boolean(props.moreBody || props.entryControls);
+  const group =
+    typeof opened === "object" &&
+    practice.sections
+      .flatMap((part) => part.groups)
+      .find((candidate) => candidate.id === opened?.group);
 
   return (
-    <section className="sv-entry sv-column" data-hue={TRAINER_HUE[trainer]}>
-      <header className="app-header">
-        {telegramBackButtonAvailable() ? (
-          <span />
-        ) : (
-          <button
-            type="button"
-            className="icon-button"
-            aria-label="Назад"
-            onClick={topic ? practice.onClose : props.onBack}
-          >
-            <Icon name="arrowLeft" />
-          </button>
-        )}
-        <span>Sanvel</span>
-      </header>
-      <h1 className="sv-title">{topic?.title ?? title}</h1>
-      {!topic && (
-        <>
-          <p className="sv-small">{facts.map(({ text }) => text).join(" · ")}</p>
-          <div className="sv-segments">
-            {(["game", "practice"] as const).map((choice) => (
-              <button
-                key={choice}
-                type="button"
-                aria-pressed={choice === experience}
-                disabled={v3.switchLocked}
-                onClick={() => choice !== experience && v3.onExperience(choice)}
-              >
-                {choice === "game" ? "Игра" : "Практика"}
-              </button>
-            ))}
-          </div>
-        </>
+    <section
+      ref={section}
+      className={`sv-entry is-${experience}`}
+      data-hue={hue}
+      data-trainer-entry={trainer}
+      style={{ minHeight: height }}
+    >
+      <EntryBar onBack={props.onBack} />
+      <EntryTitle
+        trainer={trainer}
+        accessToken={accessToken}
+        title={title}
+        isPending={isTitlePending}
+        how={props.how ?? trainerHowLines(trainer)}
+        showHelp={props.showHelp === true}
+      />
+      {facts.length > 0 && (
+        <p className="sv-entry__facts">{facts.map(({ text }) => text).join(" · ")}</p>
       )}
-      {isGame && (
+      <EntrySwitch
+        trainer={trainer}
+        experience={experience}
+        isLocked={v3.switchLocked === true}
+        onChange={(next) => {
+          setLockNote(null);
+          v3.onExperience(next);
+        }}
+      />
+      {isGame ? (
         <>
-          {top}
-          <Machine
-            pose={isSpinning || lever.isDown ? "pull" : "ready"}
-            fit={0}
-            plate={null}
-            columns={
-              game.windows?.map(({ weight = 1 }) => weight) ?? reel?.columns.map(() => 1) ?? [1]
-            }
-            labels={(game.windows ?? reel?.columns ?? []).map((column) => column.label)}
+          <GamePane
+            {...props}
+            v3={v3}
+            reel={reel}
+            reels={reels}
             isSpinning={isSpinning}
-            lever={{
-              isDown: lever.isDown,
-              disabled:
-                isSpinning ||
-                (game.windows ? !game.onPull || game.pullDisabled === true : values.length === 0),
-              ariaDisabled: Boolean(game.pending),
-              onPull: () => !game.pending && lever.pull(),
-            }}
-          >
-            {game.windows?.map((window) => (
-              <div key={window.label} className="sv-reel">
-                {window.node}
-              </div>
-            )) ??
-              reels.strips.map((strip, index) => {
-                const column = reel?.columns[index];
-                return (
-                  <ReelWindow
-                    key={column?.label}
-                    kind={column?.kind ?? "cover"}
-                    name={`${column?.label}: ${label(values[index] ?? "")}`}
-                    describedBy={spinHint}
-                    strip={strip}
-                    token={reels.spinToken}
-                    isSpinning={isSpinning}
-                    labelOf={label}
-                    artOf={(value) => reel?.art?.(index, value)}
-                    onSpin={() => engine.spinOne(index)}
-                  />
-                );
-              })}
-          </Machine>
-          <p id={spinHint} className="sv-sr-only">
-            Касание крутит это окно
-          </p>
+            fit={fit}
+            stage={stage}
+            sheetClass={sheetClass}
+            status={game.pending?.label ?? (isSpinning ? "" : (landed ?? ""))}
+            lockNote={lockNote}
+            onLockNote={setLockNote}
+            onMore={hasMore ? () => setOpened("more") : undefined}
+          />
+          {notice}
+          <ActionArea
+            action={action}
+            values={values}
+            isSpinning={reel !== undefined && isSpinning}
+            line={fit === 0 ? line : undefined}
+          />
         </>
-      )}
-      {body}
-      {!isGame && !topic && (
-        <div className="sv-rows">
-          {practice.sections.flatMap(({ groups }) =>
-            groups.map((group) => (
-              <button
-                key={group.id}
-                type="button"
-                className="sv-row sv-row-tappable"
-                disabled={group.locked}
-                onClick={() => practice.onOpen(group.id, group.items?.[0]?.id ?? null)}
-              >
-                {group.label}
-              </button>
-            )),
-          )}
-        </div>
-      )}
-      {topic?.control}
-      <div className="sv-chips">
-        {quiet.map((link) => (
-          <Button
-            key={link.label}
-            variant="quiet"
-            size="sm"
-            disabled={link.disabled}
-            onClick={link.onClick}
-          >
-            {link.label}
-          </Button>
-        ))}
-      </div>
-      {notice}
-      {action && (isGame || topic) && (
+      ) : (
         <>
-          <Button
-            full
-            size="lg"
-            haptic={false}
-            disabled={action.disabled || isSpinning}
-            ariaDisabled={action.ariaDisabled}
-            loading={action.loading}
-            onClick={() => action.onClick(values)}
-          >
-            {isSpinning ? "Крутится…" : action.label}
-          </Button>
-          {hintLine && <p className="sv-small">{hintLine}</p>}
+          {props.body}
+          <EntryPracticeCards practice={practice} onOpenGroup={(id) => setOpened({ group: id })} />
+          {notice}
         </>
+      )}
+
+      <MoreSheet
+        open={opened === "more"}
+        title={title}
+        className={sheetClass}
+        items={menu}
+        onClose={close}
+      >
+        {props.entryControls}
+        {props.moreBody}
+      </MoreSheet>
+      {group && (
+        <GroupSheet
+          group={group}
+          className={sheetClass}
+          onPick={(itemId) => practice.onOpen(group.id, itemId)}
+          onClose={close}
+        />
       )}
     </section>
   );
+}
+
+function reelOf(game: EntryGameSpec, draw: TrainerEntryProps["draw"]): EntryReel | undefined {
+  if (game.windows) return undefined;
+  return game.reel ?? (game.fromDraw && draw && entryReelFromDraw(draw, game.fromDraw));
+}
+
+/** What came out, in words; null where nobody is to be told. */
+function landedLineOf(
+  { landed, landedLine, fromDraw, pending }: EntryGameSpec,
+  reel: EntryReel | undefined,
+  { values }: { values: readonly string[] },
+): string | null {
+  if (landed !== undefined) return landed;
+  if (!reel || pending || values.length === 0 || !(landedLine || fromDraw)) return null;
+  const labels = values.map((value) => reel.label?.(value) ?? value);
+  return landedLine?.(labels) ?? `Выпало: ${labels.join(" · ")}`;
 }

@@ -14,6 +14,7 @@ interface MovingStripProps {
   easing: string;
   /** Each new one moves the strip once. */
   token: number;
+  onPlay?: () => void;
   children: ReactNode;
 }
 
@@ -30,18 +31,17 @@ export function MovingStrip({
   durationMs,
   easing,
   token,
+  onPlay,
   children,
 }: MovingStripProps) {
   const strip = useRef<HTMLSpanElement>(null);
 
-  const play = useEffectEvent(() =>
-    durationMs > 0
-      ? strip.current?.animate?.([{ transform: placeOf(from) }, { transform: placeOf(target) }], {
-          duration: durationMs,
-          easing,
-        })
-      : undefined,
-  );
+  const play = useEffectEvent(() => {
+    if (durationMs === 0) return undefined;
+    onPlay?.();
+    const places = [from, target].map((index) => ({ transform: placeOf(index) }));
+    return strip.current?.animate?.(places, { duration: durationMs, easing });
+  });
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new token is a new spin
   useLayoutEffect(() => {
     const movement = play();
