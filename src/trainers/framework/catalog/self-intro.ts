@@ -1,8 +1,12 @@
+import { lowerFirstUnlessAbbreviation } from "../../../core/first-letter";
+
 /** Someone who hears how a person introduces themselves. */
 export interface SelfIntroListener {
   id: string;
   title: string;
-  /** What they hope to hear: goes on after "хочет". */
+  /** There are several of them. */
+  isPlural?: true;
+  /** What they hope to hear: goes on after "хочет" or "хотят". */
   wants: string;
   minLevel: number;
 }
@@ -27,6 +31,7 @@ export const SELF_INTRO_LISTENERS: readonly SelfIntroListener[] = [
   {
     id: "colleagues",
     title: "Коллеги из других отделов",
+    isPlural: true,
     wants: "запомнить, чем вы заняты и в какой момент вас пора звать",
     minLevel: 1,
   },
@@ -182,3 +187,13 @@ export const findSelfIntroListener = (id: string) =>
 
 export const situationListeners = ({ listeners }: SelfIntroSituation): SelfIntroListener[] =>
   listeners.flatMap((id) => findSelfIntroListener(id) ?? []);
+
+/** Within a sentence: "коллеги из других отделов", but "HR-директор". */
+export const listenerInSentence = ({ title }: Pick<SelfIntroListener, "title">) =>
+  lowerFirstUnlessAbbreviation(title);
+
+/** "Слушает: клиент — хочет убедиться, что …" */
+export function listenerLine(listener: SelfIntroListener): string {
+  const [listens, wants] = listener.isPlural ? ["Слушают", "хотят"] : ["Слушает", "хочет"];
+  return `${listens}: ${listenerInSentence(listener)} — ${wants} ${listener.wants}`;
+}
