@@ -91,14 +91,17 @@ export const SupportScreen = lateScreen(pushed, "SupportScreen", {
 });
 
 export const NativeEntry = lateScreen(entries, "NativeEntry");
-export const WebSiteSignIn = lateScreen(entries, "WebSiteSignIn");
+export const WebSiteSignIn = lateScreen(() => import("../shell/WebSiteSignIn"), "WebSiteSignIn");
 export const AccountDeletedScreen = lateScreen(entries, "AccountDeletedScreen");
 
 export const PracticeReminderOptInSheet = lateScreen(sheets, "PracticeReminderOptInSheet");
 export const PushSoftAsk = lateScreen(sheets, "PushSoftAsk");
 export const GuestSavedNotice = lateScreen(sheets, "GuestSavedNotice");
 export const LinkAccountSheet = lateScreen(sheets, "LinkAccountSheet");
-export const DailyCapSheet = lateScreen(sheets, "DailyCapSheet");
+export const DailyCapSheet = lateScreen(
+  () => import("../trainers/framework/DailyCapSheet"),
+  "DailyCapSheet",
+);
 export const ProgressRitualSheet = lateScreen(sheets, "ProgressRitualSheet");
 export const DeviceSurfacesHost = lateScreen(sheets, "DeviceSurfacesHost");
 export const AndroidSiteUpdate = lateScreen(sheets, "AndroidSiteUpdate");
@@ -111,8 +114,8 @@ export const SupportSheet = lateScreen(() => import("./rooms/SupportSheet"), "Su
 export const DayScreen = lateScreen(() => import("./rooms/day-screen"), "DayScreen");
 
 export const loadDayScreenFlow = () => import("./rooms/day-screen");
-export const loadWebEntry = () => import("./rooms/web-entry");
-export const loadWebSignOut = () => import("./rooms/web-sign-out");
+export const loadWebEntry = () => import("../shell/web-door");
+export const loadWebSignOut = () => import("../shell/web-session");
 export const loadLeadMagnet = () => import("../learn/lead-magnet");
 export const loadOnboardingSync = () => import("./rooms/onboarding-sync");
 export const loadSupportTickets = () => import("./rooms/support-tickets");

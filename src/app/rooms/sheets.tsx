@@ -42,20 +42,6 @@ export const LinkAccountSheet = ({ onClose }: LinkAccountSheetProps) => (
   <PassThrough onPass={onClose} />
 );
 
-export interface DailyCapSheetProps {
-  open: boolean;
-  onClose: () => void;
-  onSupport: () => void;
-}
-export const DailyCapSheet = ({ open, onClose, onSupport }: DailyCapSheetProps) => (
-  <Sheet open={open} title="На сегодня разборы закончились" onClose={onClose}>
-    <p>Завтра их снова будет столько же. Тренироваться без разбора можно и сейчас.</p>
-    <Button full variant="secondary" onClick={onSupport}>
-      Написать в поддержку
-    </Button>
-  </Sheet>
-);
-
 export interface ProgressRitualSheetProps {
   ritual: ProgressRitual;
   showXp: boolean;
