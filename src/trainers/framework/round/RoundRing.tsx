@@ -24,7 +24,7 @@ export function RoundRing({ value, progress, caption, label, small = false }: Ro
       role="timer"
       aria-label={label}
     >
-      <svg viewBox="0 0 100 100" strokeWidth="6" aria-hidden="true">
+      <svg viewBox="0 0 100 100" strokeWidth={small ? 6 : 4} aria-hidden="true">
         <circle cx="50" cy="50" r={RADIUS} />
         {/* Its round ends would leave a dot of nothing. */}
         {share > 0 && (

@@ -1,3 +1,4 @@
+import { bindWords } from "../../../core/bind-words";
 import type { RoundStep } from "../../../voice/round-steps";
 import { stepAtElapsed } from "../../../voice/step-time";
 import { stepSpanLine } from "./step-lines";
@@ -32,12 +33,15 @@ export function RoundStepsList({
             className={index < at.index ? "is-past" : undefined}
             aria-current={index === at.index ? "step" : undefined}
           >
-            <small>{index + 1}</small> {title}
+            <span>
+              <small>{`${index + 1}\u00a0`}</small>
+              {bindWords(title)}
+            </span>
           </li>
         ))}
       </ol>
       <p aria-live="polite">
-        <b>{now.span}</b> · {now.text}
+        <b>{now.span}</b> · {bindWords(now.text)}
       </p>
     </div>
   );

@@ -1,13 +1,13 @@
-import type { ReactNode } from "react";
+import { bindWords } from "../../../core/bind-words";
 import "./RoundTopic.css";
 
 interface RoundTopicProps {
-  eyebrow?: ReactNode;
-  title: ReactNode;
-  lead?: ReactNode;
+  eyebrow?: string | null;
+  title: string;
+  lead?: string | null;
   /** Picture path. */
   art?: string | null;
-  hint?: ReactNode;
+  hint?: string | null;
 }
 
 /** What the round is about. */
@@ -16,12 +16,12 @@ export function RoundTopic({ eyebrow, title, lead, art, hint }: RoundTopicProps)
     <div className={`sv-round-topic${art ? " has-art" : ""}`}>
       {art && <img src={art} alt="" width={56} height={56} draggable={false} />}
       <div>
-        {eyebrow && <p className="sv-eyebrow">{eyebrow}</p>}
-        <h2>{title}</h2>
-        {lead && <p className="sv-small">{lead}</p>}
+        {eyebrow && <p className="sv-eyebrow">{bindWords(eyebrow)}</p>}
+        <h2>{bindWords(title)}</h2>
+        {lead && <p className="sv-small">{bindWords(lead)}</p>}
         {hint && (
           <p className="sv-small" data-impromptu-task-hint="round">
-            {hint}
+            {bindWords(hint)}
           </p>
         )}
       </div>
