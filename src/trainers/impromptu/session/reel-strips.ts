@@ -16,20 +16,14 @@ export function buildReelStrip(
   target = REEL_WINNER,
   random?: () => number,
 ): string[] {
-  const fillers = shuffled(topicsOf(mode, categoryId), random)
+  const others = shuffled(topicsOf(mode, categoryId), random)
     .slice(0, FILLERS_MAX)
     .map((topic) => topic.title)
     .filter((other) => other !== title);
-  const fillerAt = (cell: number) => fillers[cell % fillers.length] ?? title;
-
-  const cells: string[] = [];
-  for (let cell = 0; cell < REEL_CELLS; cell += 1) {
-    // Two categories may share a title, so that it stands in the list twice.
-    const isRepeated = fillerAt(cell) === cells.at(-1) && fillers.length > 1;
-    cells.push(fillerAt(isRepeated ? cell + 1 : cell));
-  }
+  const fillers = others.length > 0 ? [...new Set(others)] : [title];
+  const cells = Array.from({ length: REEL_CELLS }, (_, cell) => fillers[cell % fillers.length]);
   cells[Math.min(REEL_CELLS - 1, Math.max(0, target))] = title;
-  return cells;
+  return cells as string[];
 }
 
 export const REEL_EASING = "cubic-bezier(.12,.68,.12,1)";
