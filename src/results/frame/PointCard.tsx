@@ -1,4 +1,4 @@
-import { bindWords } from "../../core/bind-words";
+import { BoundText } from "../../ui/kit/BoundText";
 import { TARGET_SCORE } from "../../voice/criteria";
 import { ListenMomentButton } from "../listen/ListenMomentButton";
 import type { ListenMoment } from "./props";
@@ -29,19 +29,26 @@ export function PointCard({ kicker, metric, title, quote, listen, advice, note }
         {kicker}
         {metric && (
           <>
-            {` · ${metric.label} ${metric.value}`}
-            <span>
-              {"\u00a0· "}
-              <span className="sv-keep">хорошо от {TARGET_SCORE}</span>
-            </span>
+            {" · "}
+            <span className="sv-point__value">
+              {metric.label} {metric.value}
+              <span className="sv-point__goal"> ·</span>
+            </span>{" "}
+            <span className="sv-point__goal sv-keep">хорошо от {TARGET_SCORE}</span>
           </>
         )}
       </p>
-      {title && <h3 className={`sv-point__title ${sizeClass(title)}`}>{bindWords(title)}</h3>}
+      {title && (
+        <h3 className={`sv-point__title ${sizeClass(title)}`}>
+          <BoundText text={title} />
+        </h3>
+      )}
       {metric && <PointMeter value={metric.value} />}
       {quote && (
         <div className="sv-point__quote">
-          <blockquote>«{bindWords(quote)}»</blockquote>
+          <blockquote>
+            <BoundText text={`«${quote}»`} />
+          </blockquote>
           {listen && <ListenMomentButton {...listen} short />}
         </div>
       )}
@@ -68,6 +75,8 @@ export const PointMeter = ({ value, named = false }: { value: number; named?: bo
 export const PointAdvice = ({ text }: { text: string }) => (
   <div className="sv-point__advice">
     <b>Сделайте так</b>
-    <p>{bindWords(text)}</p>
+    <p>
+      <BoundText text={text} />
+    </p>
   </div>
 );

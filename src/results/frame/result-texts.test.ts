@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { bindWords } from "../../core/bind-words";
+import { bindWords } from "../../ui/kit/BoundText";
 import { analysisTimeLine } from "./analysis-time";
 import { resultScaleLine } from "./result-band";
 
@@ -27,9 +27,12 @@ test.each([
   expect(analysisTimeLine(ms)).toBe(line);
 });
 
-test("short words, dashes and units don't stand apart from what they belong to", () => {
-  const shown = bindWords("Мысль понятна, не хватает примера — 20–30 см от лица");
-  expect(shown.replaceAll("\u00a0", "_")).toBe(
-    "Мысль понятна, не_хватает примера_— 20–30_см_от_лица",
-  );
+test("short words, dashes and units go with what they belong to", () => {
+  expect(bindWords("Мысль понятна, не хватает примера — 20–30 см от лица")).toEqual([
+    "Мысль",
+    "понятна,",
+    "не хватает",
+    "примера —",
+    "20–30 см от лица",
+  ]);
 });
