@@ -30,8 +30,9 @@ async function startAtUsualPort() {
 const { PORT } = process.env;
 const server = await (PORT ? start(Number(PORT)) : startAtUsualPort());
 console.log(`
-  Sanvel   ${server.url}
-  Sign in  ${server.url}/local/sign-in   opens it as Анна, a member who is past the first run
+  Sanvel       ${server.url}/local/sign-in       as Анна, after two weeks of practice
+  First run    ${server.url}/local/sign-in?new   as somebody new
+  Signed out   ${server.url}
 `);
 
 for (const signal of ["SIGINT", "SIGTERM"] as const) {

@@ -1,29 +1,16 @@
-import { Hono, type MiddlewareHandler } from "hono";
-import { html, raw } from "hono/html";
+import { Hono } from "hono";
+import { html } from "hono/html";
 import { type Api, answerError, isRecord, readBody, refuse, type ServerEnv } from "./answers";
+import { addBot } from "./bot";
+import { deskPage } from "./desk-page";
 import { families } from "./families";
+import { signInOnSite } from "./families/web-auth";
 import type { Preset } from "./flags";
+import { readyMember } from "./ready-member";
 import type { Service } from "./service";
 import type { Letter, NewAccount, PlannedTake } from "./state";
+import { fromThisMachineOnly } from "./this-machine";
 import type { Fault, Traffic } from "./traffic";
-
-/** The member that is always there, and comes back after a reset. */
-const READY_MEMBER = { id: "5a17e100-0000-4000-8000-000000000001", name: "Анна" };
-
-const LOCAL_HOST = /^(localhost|[\w-]+\.localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/;
-
-/**
- * A page from elsewhere, open in the same browser, must not steer this server:
- * neither by a call across origins nor under a name that it points at this machine.
- */
-const fromThisMachineOnly: MiddlewareHandler<ServerEnv> = async (c, next) => {
-  const origin = c.req.header("origin")?.replace(/^https?:\/\//, "");
-  const isLocal = LOCAL_HOST.test(c.req.header("host") ?? "");
-  if (!isLocal || (origin !== undefined && !LOCAL_HOST.test(origin))) {
-    refuse(403, "LOCAL_ONLY");
-  }
-  await next();
-};
 
 /** The levers for tests and for trying things out, all below `/local/`. */
 export function controls(service: Service, traffic: Traffic, origin: () => string): Api {
@@ -46,20 +33,21 @@ export function controls(service: Service, traffic: Traffic, origin: () => strin
     return c.json({ accountId: account.id, accessToken, signInUrl });
   });
 
-  // The one place that knows how a browser becomes signed in without the messenger.
-  app.get("/local/sign-in", (c) => {
-    const id = c.req.query("account") ?? READY_MEMBER.id;
-    const isReadyMember = id === READY_MEMBER.id;
-    const account =
-      service.accounts().find((one) => one.id === id) ??
-      (isReadyMember ? service.createAccount(READY_MEMBER) : refuse(404, "ACCOUNT_UNKNOWN"));
-    const token = JSON.stringify(service.openSession(account).accessToken);
+  /** Signs the browser in, as the site would: Анна, the `account`, or somebody `new`. */
+  app.get("/local/sign-in", async (c) => {
+    const { account: id, new: isNew } = c.req.query();
+    const known = id && service.accounts().find((one) => one.id === id);
+    if (id && !known) refuse(404, "ACCOUNT_UNKNOWN");
+    const newcomer = () => service.createAccount({ name: "Вера", onboarded: false });
+    const account = known || (isNew === undefined ? await readyMember(service) : newcomer());
+    signInOnSite(c, service, account);
     c.header("cache-control", "no-store");
     return c.html(html`<!doctype html>
       <meta charset="utf-8" />
       <title>Sanvel</title>
       <script>
-        localStorage.setItem("sanvel.accessToken", ${raw(token)});
+        // Of somebody who came here through the messenger's stand-in
+        localStorage.removeItem("sanvel.accessToken");
         location.replace("/");
       </script>`);
   });
@@ -115,6 +103,7 @@ export function controls(service: Service, traffic: Traffic, origin: () => strin
     return isBrowser ? c.html(mailPage(letters)) : c.json(letters);
   });
 
+  addBot(app, service);
   return app;
 }
 
@@ -123,24 +112,15 @@ function mailPage(letters: Letter[]) {
     /^https?:/.test(address)
       ? html`<p><a href="${address}">${address}</a></p>`
       : html`<p>${address}</p>`;
-  return html`<!doctype html>
-    <html lang="ru">
-      <meta charset="utf-8" />
-      <meta name="viewport" content="width=device-width, initial-scale=1" />
-      <title>Письма</title>
-      <style>
-        body { max-width: 40rem; margin: 2rem auto; padding: 0 1rem; font: 1rem/1.5 system-ui; }
-        article { border-top: 1px solid #ccc; padding: 1rem 0; }
-        b { font-size: 1.5rem; letter-spacing: 0.1em; }
-      </style>
-      <h1>Письма</h1>
-      ${letters.length === 0 ? html`<p>Писем пока нет.</p>` : ""}
+  return deskPage(
+    "Письма",
+    html`${letters.length === 0 ? html`<p>Писем пока нет.</p>` : ""}
       ${letters.map(
         (letter) => html`<article>
           <h2>${letter.subject}</h2>
           <p>${letter.to}</p>
           ${letter.code ? html`<b>${letter.code}</b>` : ""} ${letter.link ? link(letter.link) : ""}
         </article>`,
-      )}
-    </html>`;
+      )}`,
+  );
 }

@@ -17,6 +17,7 @@ import { health } from "./families/health";
 import { home } from "./families/home";
 import { invites } from "./families/invites";
 import { legal } from "./families/legal";
+import { levels } from "./families/levels";
 import { materials } from "./families/materials";
 import { media } from "./families/media";
 import { notifications } from "./families/notifications";
@@ -38,6 +39,11 @@ import { trainerRounds } from "./families/trainer-rounds";
 import { uploads } from "./families/uploads";
 import { videoPositions } from "./families/video-positions";
 import { visits } from "./families/visits";
+import { webAuth } from "./families/web-auth";
+import { webEmail } from "./families/web-email";
+import { webGoogle } from "./families/web-google";
+import { webLinks } from "./families/web-links";
+import { webTelegram } from "./families/web-telegram";
 import { words } from "./families/words";
 import type { Family } from "./family";
 
@@ -62,6 +68,7 @@ export const families: Family[] = [
   home,
   invites,
   legal,
+  levels,
   materials,
   media,
   notifications,
@@ -83,5 +90,10 @@ export const families: Family[] = [
   uploads,
   videoPositions,
   visits,
+  webAuth,
+  webEmail,
+  webGoogle,
+  webLinks,
+  webTelegram,
   words,
 ];

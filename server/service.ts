@@ -1,8 +1,9 @@
-import { createHash, randomBytes, randomUUID } from "node:crypto";
+import { randomUUID } from "node:crypto";
 import { type Call, isRecord, refuse } from "./answers";
 import { type Features, GUEST_FLAGS, PRESETS, type Preset } from "./flags";
 import { isOpenToGuests } from "./guests";
 import type { TelegramUser } from "./init-data";
+import { hashOf, newSecret } from "./secrets";
 import {
   type Account,
   type Letter,
@@ -18,8 +19,6 @@ const TOKEN_LIFE_MS = 60 * 60 * 1000;
 const RENEWAL_MS = 30 * 24 * 60 * 60 * 1000;
 
 const KEPT_ANSWERS = 500;
-
-const hashOf = (token: string) => createHash("sha256").update(token).digest("hex");
 
 /** The running server as the handlers see it: who calls, what time it is, what is switched on. */
 export class Service {
@@ -65,23 +64,34 @@ export class Service {
     const kept = this.state.tokens[hashOf(token)];
     const account = this.state.accounts[kept?.accountId ?? ""];
     if (!kept || !account || account.status === "deleted") refuse(401, "TOKEN_UNKNOWN");
+    // Browsers renew by their cookie; a token that was traded for another would outlive it.
+    if (graceMs > 0 && kept.browser) refuse(401, "TOKEN_UNKNOWN");
     if (kept.expiresAt + graceMs <= this.now()) refuse(401, "TOKEN_EXPIRED");
     return account;
   }
 
-  openSession(account: Account): { accessToken: string; expiresIn: number } {
+  /** `browser`: the web session that the token ends with. */
+  openSession(account: Account, browser?: string): { accessToken: string; expiresIn: number } {
     const now = this.now();
     for (const [hash, { expiresAt }] of Object.entries(this.state.tokens)) {
       if (expiresAt + RENEWAL_MS <= now) delete this.state.tokens[hash];
     }
     // The app keeps the accounts of one device apart by the name in the token. Its end is the secret.
     const owner = Buffer.from(JSON.stringify({ sub: account.id })).toString("base64url");
-    const accessToken = `local.${owner}.${randomBytes(32).toString("base64url")}`;
+    const accessToken = `local.${owner}.${newSecret()}`;
     this.state.tokens[hashOf(accessToken)] = {
       accountId: account.id,
       expiresAt: now + TOKEN_LIFE_MS,
+      browser,
     };
     return { accessToken, expiresIn: TOKEN_LIFE_MS / 1000 };
+  }
+
+  /** Ends the tokens of a browser that has signed out. */
+  closeSessions(browser: string): void {
+    for (const [hash, token] of Object.entries(this.state.tokens)) {
+      if (token.browser === browser) delete this.state.tokens[hash];
+    }
   }
 
   /** Everyone who has not deleted their account, newest first. */

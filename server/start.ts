@@ -9,12 +9,15 @@ import { builtClient, type ClientFiles, clientInDevelopment } from "./client-fil
 import { controls } from "./controls";
 import { families } from "./families";
 import { keyedAnswers } from "./keyed-answers";
+import { withMessengerLinks } from "./messenger-links";
 import { answerAsWeb } from "./native-paths";
 import { pictures } from "./pictures";
+import { readyMember } from "./ready-member";
 import { Service } from "./service";
 import { standinTools } from "./standin-tools";
 import { newState } from "./state";
 import { keepStateFile, readStateFile } from "./state-file";
+import { fromThisMachineOnly, isLocalOrigin } from "./this-machine";
 import { Traffic } from "./traffic";
 
 export interface ServerOptions {
@@ -44,6 +47,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   );
   const keeper = stateFile ? keepStateFile(stateFile, () => service.state) : undefined;
   const traffic = new Traffic(() => service.isoNow());
+  if (options.client === "dev") await readyMember(service);
   const server = createServer();
   const client = await openClient(options.client, server);
   const origin = () => `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
@@ -73,7 +77,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
       const isFile = /\.\w+$/.test(c.req.path) && c.req.path !== "/index.html";
       if (isFile) return c.notFound();
       c.header("cache-control", "no-cache");
-      return c.html(await client.page(c.req.path));
+      return c.html(withMessengerLinks(await client.page(c.req.path)));
     });
   }
 
@@ -101,10 +105,13 @@ function serviceCalls(service: Service, traffic: Traffic): Api {
   for (const family of families) family.routes(calls, service);
 
   const api = newApi();
-  // Phone shells call from an origin of their own. A bearer is all that counts, so any may.
+  // Phone shells call from an origin of their own. A bearer is all that counts, so any may; cookies
+  // come from pages of this machine alone.
+  api.use("/v1/web/auth/*", fromThisMachineOnly);
   api.use(
     cors({
-      origin: "*",
+      origin: (origin) => (isLocalOrigin(origin) ? origin : "*"),
+      credentials: true,
       exposeHeaders: ["retry-after", "x-sanvel-via", "x-sanvel-analysis-timed"],
     }),
   );

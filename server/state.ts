@@ -75,7 +75,7 @@ export interface ServerState {
   config: Record<string, unknown>;
   accounts: Record<string, Account>;
   /** By the hash of the token: the file is no place to find a sign-in. */
-  tokens: Record<string, { accountId: string; expiresAt: number }>;
+  tokens: Record<string, { accountId: string; expiresAt: number; browser?: string }>;
   /** What was answered to calls that carried a key, to answer the same again. */
   answers: Record<string, { status: number; body: string }>;
   takes: PlannedTake[];

@@ -5,10 +5,10 @@ import type { Service } from "../service";
 import type { Account } from "../state";
 
 /** What every way of signing in answers. */
-export function signInAnswer(service: Service, account: Account) {
+export function signInAnswer(service: Service, account: Account, browser?: string) {
   const { id, status, locale } = account;
   return {
-    ...service.openSession(account),
+    ...service.openSession(account, browser),
     user: account.user,
     profileExists: true,
     profile: { id, status, locale },

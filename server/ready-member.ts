@@ -1,0 +1,257 @@
+import { randomUUID } from "node:crypto";
+import { Hono } from "hono";
+import { DICTION_CONTRACT_MODES, DICTION_ROUND_CARDS } from "../src/api/schemas/diction";
+import type { AudioFeatures } from "../src/api/schemas/speech-metrics";
+import { TOPIC_TITLES } from "../src/trainers/impromptu/topic-titles";
+import { SITUATION_TITLES } from "../src/ui/share/situation-titles";
+import { type Api, answerError, type ServerEnv } from "./answers";
+import { families } from "./families";
+import { diction } from "./families/diction";
+import { Service } from "./service";
+import type { Account, PlannedTake } from "./state";
+
+/*
+ * Anna is always there, and two weeks of practice lie behind her, so that whoever tries the app finds it
+ * alive. Her days are lived through the calls that an app would send; what a family keeps, it counts itself.
+ * A new family adds what she did there to `EVENINGS`.
+ */
+
+const ANNA = {
+  id: "5a17e100-0000-4000-8000-000000000001",
+  name: "Анна",
+  email: "anna@example.com",
+  /** The person whom the messenger's stand-in shows. */
+  telegramId: 700_001,
+};
+
+type Evening = (anna: Life) => Promise<unknown>;
+
+const EVENINGS: Evening[] = [
+  (anna) => anna.sayMinute("haltingly"),
+  (anna) => anna.readCards("clean"),
+  (anna) => anna.improvise(4),
+  async (anna) => {
+    await anna.readCards("stumble");
+    await anna.speak("job-interview", "haltingly");
+  },
+  async (anna) => {
+    await anna.improvise(0);
+    await anna.call("POST /v1/me/program");
+  },
+  async (anna) => {
+    await anna.takeDailyPractice();
+    await anna.keepWordOfDay();
+  },
+  (anna) => anna.improvise(7),
+  async (anna) => {
+    await anna.readCards("clean");
+    await anna.speak("difficult-question", "steadily");
+  },
+  (anna) => anna.improvise(13),
+  (anna) => anna.takeDailyPractice(),
+  (anna) => anna.keepWordOfDay(),
+  async (anna) => {
+    await anna.readCards("clean");
+    await anna.speak("salary-negotiation", "steadily");
+  },
+  async (anna) => {
+    await anna.readCards("clean");
+    await anna.improvise(5);
+  },
+  (anna) => anna.improvise(2, "fluently"),
+];
+
+/** Finds her, or lets her live up to today. */
+export async function readyMember(service: Service): Promise<Account> {
+  const known = service.accounts().find(({ id }) => id === ANNA.id);
+  return known ?? new Life(service).live();
+}
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+const HOUR_MS = 60 * 60 * 1000;
+
+/** The same server on an earlier day. What it is told to be or to do today doesn't reach back. */
+class EarlierService extends Service {
+  time = 0;
+  override now(): number {
+    return this.time;
+  }
+
+  override nextPlannedTake(): PlannedTake {
+    return { stages: [] };
+  }
+
+  override isOn(): boolean {
+    return true;
+  }
+
+  override content<Content extends object>(_family: string, own: Content): Content {
+    return own;
+  }
+}
+
+/** How much of a recording is silence decides what the coach hears in it. */
+const PAUSE_SECONDS = { haltingly: 2, steadily: 1, fluently: 0 };
+type Manner = keyof typeof PAUSE_SECONDS;
+
+class Life {
+  private service: EarlierService;
+  private api: Api = new Hono<ServerEnv>();
+  private token = "";
+
+  constructor(private present: Service) {
+    this.service = new EarlierService(present.state, present.botToken);
+    this.api.onError(answerError);
+    for (const family of families) family.routes(this.api, this.service);
+  }
+
+  async live(): Promise<Account> {
+    // Seven in the evening in Moscow, the day before today
+    const lastEvening = Date.parse(this.present.today()) - DAY_MS + 16 * HOUR_MS;
+    const firstEvening = lastEvening - (EVENINGS.length - 1) * DAY_MS;
+    this.service.time = firstEvening;
+    const account = this.service.createAccount(ANNA);
+    for (const [day, spend] of EVENINGS.entries()) {
+      this.service.time = firstEvening + day * DAY_MS;
+      this.token = this.service.openSession(account, ANNA.id).accessToken;
+      await this.call("POST /v1/me/visit");
+      await spend(this);
+      await this.followProgram();
+      await this.lookAtRewards();
+    }
+    this.service.closeSessions(ANNA.id);
+    return account;
+  }
+
+  async call(call: string, body: object = {}) {
+    const [method = "", path = ""] = call.split(" ");
+    const answer = await this.api.request(path, {
+      method,
+      headers: { authorization: `Bearer ${this.token}` },
+      body: method === "GET" ? undefined : JSON.stringify(body),
+    });
+    if (!answer.ok) throw new Error(`${call}: ${answer.status} ${await answer.text()}`);
+    return answer.json();
+  }
+
+  /** The minute about oneself, from which the program is made, and which it has her say again. */
+  sayMinute = (manner: Manner) => this.speak("diagnosis-self-intro", manner, { firstMinute: true });
+
+  private async followProgram(): Promise<void> {
+    const { program } = await this.call("GET /v1/me/program");
+    const today = program?.days.find((day: { today: boolean }) => day.today);
+    if (today?.kind === "repeat") {
+      const sessionId = await this.sayMinute("steadily");
+      await this.call(`POST /v1/me/program/days/${today.day}/repeat`, { sessionId });
+      return;
+    }
+    for (const step of today?.steps.keys() ?? []) {
+      await this.call(`POST /v1/me/program/days/${today.day}/steps/${step}/complete`);
+    }
+  }
+
+  /** Speaks to a task of the coach, and gives the id of the analysis. */
+  async speak(
+    scenarioId: keyof typeof SITUATION_TITLES,
+    manner: Manner,
+    training: { firstMinute?: true } = {},
+  ): Promise<string> {
+    const title = SITUATION_TITLES[scenarioId];
+    const { sessionId } = await this.analyse(scenarioId, title, manner, training);
+    await this.finishRound("voice", scenarioId, title);
+    return sessionId;
+  }
+
+  async improvise(topic: number, manner: Manner = "steadily"): Promise<void> {
+    const title = TOPIC_TITLES.general[topic] ?? "";
+    await this.analyse("impromptu", title, manner);
+    await this.finishRound("cuff", `cuff_general_${String(topic + 1).padStart(2, "0")}`, title);
+  }
+
+  private async analyse(scenarioId: string, title: string, manner: Manner, training: object = {}) {
+    const analysis = await this.call("POST /v1/speech/analyze", {
+      mode: "voice",
+      scenarioId,
+      scenarioTitle: title,
+      scenarioPrompt: title,
+      targetOutcome: "",
+      saveToHistory: true,
+      clientSessionId: randomUUID(),
+      training,
+      audioBase64: "A".repeat(64),
+      audioFormat: "webm",
+      audioDurationSec: 40,
+      audioFeatures: featuresOf(manner),
+      consentVersion: "voice-ai-v1",
+    });
+    const fillerCount = { haltingly: 5, steadily: 2, fluently: 0 }[manner];
+    await this.call("POST /v1/me/coach-progress", { scenarioId, fillerCount });
+    return analysis;
+  }
+
+  private finishRound = (mode: string, topicId: string, topicTitle: string) =>
+    this.call("POST /v1/trainer/rounds", {
+      mode,
+      topicId,
+      topicTitle,
+      clientRoundId: randomUUID(),
+      speakElapsedSec: 40,
+      selfRating: 4,
+    });
+
+  async readCards(selfRating: "clean" | "stumble"): Promise<void> {
+    const mode = DICTION_CONTRACT_MODES[0];
+    const cards = diction.content(this.service).items.filter((card) => card.dictionMode === mode);
+    for (const { id: cardId } of cards.slice(0, DICTION_ROUND_CARDS)) {
+      await this.call("POST /v1/diction/attempts", {
+        clientAttemptId: randomUUID(),
+        cardId,
+        mode,
+        tempo: "normal",
+        selfRating,
+        durationSec: 12,
+      });
+    }
+  }
+
+  async takeDailyPractice(): Promise<void> {
+    const { session, steps } = await this.call("GET /v1/practice/today");
+    for (const { id: stepId, options } of steps) {
+      const answer = { stepId, answerId: options[0].id };
+      await this.call(`POST /v1/practice/sessions/${session.id}/answers`, answer);
+    }
+    await this.call(`POST /v1/practice/sessions/${session.id}/complete`);
+  }
+
+  async keepWordOfDay(): Promise<void> {
+    const { id } = await this.call("GET /v1/word-of-day/today");
+    await this.call(`POST /v1/word-of-day/${id}/favorite`);
+  }
+
+  /** Or all of them would be handed over today. */
+  private async lookAtRewards(): Promise<void> {
+    const { events } = await this.call("GET /v1/me/achievement-events");
+    for (const { id } of events) await this.call(`POST /v1/me/achievement-events/${id}/ack`);
+    const { pendingRitualAchievementCode: code } = await this.call("GET /v1/me/visit-streak");
+    if (code) await this.call("POST /v1/me/visit/ritual/ack", { code });
+  }
+}
+
+function featuresOf(manner: Manner): AudioFeatures {
+  const longestDurationSec = PAUSE_SECONDS[manner];
+  const count = longestDurationSec > 0 ? 8 : 0;
+  const totalDurationSec = count * longestDurationSec;
+  return {
+    version: "audio-features-v1",
+    source: "local-rms",
+    captureDurationSec: 40,
+    observedDurationSec: 40,
+    audibleDurationSec: 40 - totalDurationSec,
+    interrupted: false,
+    reliability: "measured",
+    thresholdDbfs: -45,
+    hysteresisDb: 6,
+    minIntervalMs: 500,
+    lowVolume: { count, totalDurationSec, longestDurationSec },
+  };
+}
