@@ -7,6 +7,7 @@ import { setMotionSwitch } from "../../core/device/motion";
 import { androidSiteParityEnabled, setAndroidSiteParity } from "../../core/host/shell-switches";
 import { runDeferred } from "../../core/run-deferred";
 import { loadResultViews } from "../../results/late-code";
+import { loadResultV3 } from "../../results/late-result-v3";
 import { setMotionV3 } from "../../ui/sheet/motion-v3";
 import { setUiSounds } from "../../ui/sound/ui-audio";
 import { setLevelChallengesEnabled } from "../../ui/state/challenge";
@@ -50,7 +51,7 @@ export function watchFlags(root: Root): () => void {
 const CODE: Partial<Record<FeatureFlag, readonly (() => Promise<boolean>)[]>> = {
   trainer_result_v2: [loadResultViews.preload],
   results_unified_v1: [loadResultViews.preload],
-  result_v3: [loadResultViews.preload],
+  result_v3: [loadResultViews.preload, loadResultV3.preload],
 };
 
 function fetchCode(flags: FeatureFlags["flags"]) {
