@@ -53,10 +53,6 @@ async function enterNative(): Promise<NativeReady> {
   return { identity: { accessToken, expiresIn, accountId, guest, epoch }, bundle };
 }
 
-export const WebSiteSignIn = (_: { emailLinkToken: string | null; onDone: () => void }) => (
-  <SplashScreen title="Вход в Sanvel" lead="Откройте приложение в Telegram или на телефоне." />
-);
-
 export const AccountDeletedScreen = ({ onClose }: { onClose: () => void }) => (
   <SplashScreen role="status" title="Аккаунт удалён" lead="Спасибо, что были с нами.">
     <Button variant="gold" onClick={onClose}>
