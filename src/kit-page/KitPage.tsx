@@ -3,8 +3,11 @@ import "./KitPage.css";
 
 /** A new piece shows up here as soon as its file lies in `sections/`. */
 const FILES = import.meta.glob<KitSection>("./sections/*.tsx", { eager: true, import: "default" });
+/** `/kit.html?only=Buttons` shows one section by itself. */
+const ONLY = new URLSearchParams(location.search).get("only");
 const SECTIONS = Object.entries(FILES)
   .map(([path, section]) => ({ ...section, id: path.replace(/^.*\/|\.tsx$/g, "") }))
+  .filter(({ id }) => !ONLY || id === ONLY)
   .sort((a, b) => KIT_GROUPS.indexOf(a.group) - KIT_GROUPS.indexOf(b.group));
 
 /** Every shared control and shape in every state, for those who build screens from them. */

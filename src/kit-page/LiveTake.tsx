@@ -38,7 +38,7 @@ export function LiveTake() {
         <RecordStatus
           time={formatStepClock(elapsed)}
           status={error ?? (recording ? "Идёт запись" : "Настоящий микрофон")}
-          detail={blob ? `${blob.type}, ${blob.size} байт` : "Нажмите, чтобы попробовать"}
+          detail={blob ? `${blob.type}, ${blob.size} байт` : "Нажмите и скажите что-нибудь"}
         />
       </RecordDial>
       {blob && <Player recording={blob} />}

@@ -1,12 +1,13 @@
 import { createAudioContextSafe } from "./live-level";
 
-/** How often to listen. A busy page may be late: no sound is lost by that, up to half a second. */
+/** How often to listen. A busy page may be late by half a second before any sound is lost. */
 export const TICK_MS = 20;
 
-/** The most that a page can look back at: more than half a second at the usual rates. */
+/** The most that a page can look back at. */
 const BUFFER_SIZE = 32_768;
-const MAX_LATE_SEC = 0.5;
 const MAX_FRAME_SEC = 0.04;
+/** A device that delivers nothing for so long has fallen silent. */
+const MAX_IDLE_TICKS = 25;
 
 /** A stream's sound, frame by frame. It needs the same memory for a second and for three minutes. */
 export interface SoundFrames {
@@ -44,7 +45,6 @@ export function openSoundFrames(
 
 function framesOf(context: AudioContext, source: AudioNode, analyser: AnalyserNode): SoundFrames {
   const buffer = new Float32Array(BUFFER_SIZE);
-  const maxSeconds = Math.min(MAX_LATE_SEC, BUFFER_SIZE / context.sampleRate);
   let lastTime = context.currentTime;
   let idleTicks = 0;
 
@@ -57,12 +57,12 @@ function framesOf(context: AudioContext, source: AudioNode, analyser: AnalyserNo
     listen(hear) {
       const passed = context.currentTime - lastTime;
       const isRunning = context.state === "running";
-      if (isRunning && passed === 0 && idleTicks * TICK_MS < MAX_LATE_SEC * 1000) {
+      if (isRunning && passed === 0 && idleTicks < MAX_IDLE_TICKS) {
         idleTicks += 1;
         return "none";
       }
       skip();
-      if (!isRunning || passed <= 0 || passed > maxSeconds) return "lost";
+      if (!isRunning || passed <= 0 || passed * context.sampleRate > BUFFER_SIZE) return "lost";
 
       analyser.getFloatTimeDomainData(buffer);
       const frameCount = Math.ceil(passed / MAX_FRAME_SEC);

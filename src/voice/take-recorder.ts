@@ -84,8 +84,6 @@ class Take {
   });
 }
 
-export type TakeRecorder = ReturnType<typeof createTakeRecorder>;
-
 /** Records one take after another; `useVoiceRecorder` ties it to a screen. */
 export function createTakeRecorder(options: () => RecorderOptions) {
   const state = createStore(UNTOUCHED);
