@@ -3,7 +3,7 @@ import { useTrainerRoundV11 } from "../../ui/state/trainer-looks";
 import { formatSignedDelta } from "../../voice/compare";
 import { shownScore, TARGET_SCORE, targetBandLabel } from "../../voice/criteria";
 import { DottedLine } from "./DottedLine";
-import { resultBandKey, resultBandLabel, resultScaleLine } from "./result-band";
+import { resultBandLabel, resultScaleLine } from "./result-band";
 import { ScoreRing } from "./ScoreRing";
 import { useIsUnified } from "./unified";
 import "./ScoreHero.css";
@@ -38,7 +38,7 @@ export function ScoreHero({
     <div className="sv-score-hero">
       <ScoreRing score={shown} animate={animate} />
       <div>
-        <p className={`sv-score-hero__band is-${resultBandKey(shown)}`}>
+        <p className="sv-score-hero__band">
           {hasPlainWords ? resultBandLabel(shown) : targetBandLabel(shown)}
         </p>
         <p className="sv-score-hero__scale" aria-hidden="true">
