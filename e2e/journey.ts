@@ -30,6 +30,7 @@ export class LocalServer {
   setClock = (change: { now?: string; advanceMs?: number }) => this.call("POST", "clock", change);
   addFault = (fault: Record<string, unknown>) => this.call("POST", "faults", fault);
   steerTakes = (take: Record<string, unknown>) => this.call("POST", "takes", take);
+  setContent = (family: string, content: object) => this.call("PUT", `content/${family}`, content);
   readMail = () => this.call("GET", "mail");
   readCalls = (path: string, method = "") =>
     this.call("GET", `calls?path=${encodeURIComponent(path)}&method=${method}`);

@@ -39,7 +39,7 @@ test("a slow start says so after eight seconds and offers another try", async ({
   server,
 }) => {
   const { signInUrl } = await server.addAccount({ onboarded: true });
-  await server.addFault({ path: "/v1/auth/refresh", delayMs: 9000 });
+  await server.addFault({ path: "/v1/web/auth/refresh", delayMs: 9000 });
   await page.goto(signInUrl);
 
   const fill = page.locator(".launch-mark__fill i");

@@ -72,12 +72,15 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   if (client) {
     app.use(etag());
     if (options.client === "dev") app.use(pictures());
-    app.use(client.files);
-    app.get("*", async (c) => {
-      const isFile = /\.\w+$/.test(c.req.path) && c.req.path !== "/index.html";
-      if (isFile) return c.notFound();
+    const sendPage: Handler<ServerEnv> = async (c) => {
       c.header("cache-control", "no-cache");
       return c.html(withMessengerLinks(await client.page(c.req.path)));
+    };
+    app.get("/", sendPage);
+    app.use(client.files);
+    app.get("*", (c, next) => {
+      const isFile = /\.\w+$/.test(c.req.path) && c.req.path !== "/index.html";
+      return isFile ? c.notFound() : sendPage(c, next);
     });
   }
 

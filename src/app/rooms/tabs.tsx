@@ -254,6 +254,7 @@ export const ProfileScreen = (props: ProfileScreenProps) => (
       ways={{
         Экспромт: () => props.onOpenTrainerMode("trainer"),
         Поддержка: () => props.onSupport(),
+        "Выйти из аккаунта": props.onWebSignOut,
       }}
     />
   </Room>

@@ -44,7 +44,6 @@ export function SentView({ letter }: { letter: WebEmailAttempt }) {
             <input
               inputMode="numeric"
               autoComplete="one-time-code"
-              maxLength={6}
               placeholder="000000"
               value={code}
               aria-invalid={triesLeft !== null || undefined}
