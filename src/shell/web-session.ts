@@ -18,7 +18,7 @@ const NEWS_MS = 100;
  * so only one tab at a time may ask. Those that had to wait take what it got: a token is told, not stored.
  */
 export async function refreshWebSession(): Promise<WebSession | null> {
-  const { locks } = navigator;
+  const locks = globalThis.navigator?.locks;
   if (!locks) return askForSession();
 
   const tabs = new BroadcastChannel(REFRESH);

@@ -1,7 +1,14 @@
-/*
- * A reader for QR codes, by the standard and without a line of the encoder's. It mends nothing: the codes
- * of tests are whole, and one wrong module should be noticed.
- */
+import type { WebSession } from "./auth";
+
+/* What the tests of the web sign-in need. No part of the app imports it. */
+
+export const SESSION: WebSession = {
+  accessToken: "token",
+  expiresIn: 3600,
+  user: { id: 1, first_name: "Анна" },
+  profileExists: true,
+  profile: { id: "3f1f4a52-8f5e-4c39-9d4e-000000000001", status: "active", locale: "ru" },
+};
 
 /** Blocks of level M, versions 1 to 10: how many, their data codewords, and all their codewords. */
 const BLOCKS: [count: number, data: number, all: number][][] = [
@@ -42,6 +49,10 @@ const FORMATS = [0x5412, 0x5125, 0x5e7c, 0x5b4b, 0x45f9, 0x40ce, 0x4f97, 0x4aa0]
 /** The version's own sign, from version 7 on. */
 const VERSION_SIGNS = [0x07c94, 0x085bc, 0x09a99, 0x0a4d3];
 
+/**
+ * Reads a QR code by the standard, without a line of the encoder's. It mends nothing: the codes of tests
+ * are whole, and one wrong module should be noticed.
+ */
 export function readQrMatrix(dark: readonly (readonly boolean[])[]): string {
   const side = dark.length;
   const version = (side - 17) / 4;
