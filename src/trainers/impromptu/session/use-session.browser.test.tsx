@@ -1,0 +1,296 @@
+import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import { renderHook } from "vitest-browser-react";
+import { fakeNetwork, type Outcome } from "../../../core/api/testing";
+import { signIn, slowAnswer } from "../../../core/util/testing";
+import { updateTrainerPrefs } from "../../../ui/state/trainer-prefs";
+import { openTone, pause } from "../../../voice/fake-microphone";
+import { releaseMicSession } from "../../../voice/mic-session";
+import { keepSendingQueuedTakes } from "../../../voice/offline-take-flush";
+import { isTakeQueued } from "../../../voice/offline-take-list";
+import { analysisWith } from "../../../voice/testing";
+import { readImpromptuSessions } from "../impromptu-sessions";
+import type { ImpromptuSessionProps } from "./session";
+import { useSession } from "./use-session";
+
+const SESSION_ID = "8a1b7a5e-00aa-4000-8000-000000000001";
+
+/** Before the first touch a page may not listen to itself. */
+beforeAll(() => userEvent.click(document.body));
+
+beforeEach(() => {
+  localStorage.clear();
+  // Only the clocks: what the microphone and the page do takes its time.
+  vi.useFakeTimers({ toFake: ["Date", "performance"], shouldAdvanceTime: true });
+  vi.spyOn(navigator.mediaDevices, "getUserMedia").mockImplementation(async () => {
+    const { stream, play } = openTone();
+    setTimeout(() => play(0.2), 100);
+    return stream;
+  });
+});
+afterEach(() => {
+  releaseMicSession();
+  vi.useRealTimers();
+});
+
+const later = (seconds: number) => vi.advanceTimersByTime(seconds * 1000);
+
+/** The server, and what it says when it is asked for something. */
+function openServer(answers: Record<string, () => Outcome | Promise<Outcome>> = {}) {
+  const usual: Record<string, () => Outcome | Promise<Outcome>> = {
+    "/v1/me/quotas": () => Response.json({ counters: {} }),
+    "/v1/me/quotas/consume": () => Response.json({ allowed: true }),
+    "/v1/trainer/topics": () => Response.json({ items: [], categories: [] }),
+    "/v1/trainer/rounds": () => Response.json({ created: true, totalRounds: 1 }),
+    "/v1/speech/analyze": () =>
+      Response.json({ status: "queued", sessionId: SESSION_ID }, { status: 202 }),
+    "/v1/speech/sessions/by-client": () => 404,
+  };
+  const all = { ...usual, ...answers };
+  const calls = fakeNetwork(({ url }) => {
+    const path = new URL(url, location.href).pathname;
+    const [name] = Object.keys(all)
+      .filter((known) => path.startsWith(known))
+      .sort((a, b) => b.length - a.length);
+    return all[name ?? ""]?.() ?? 404;
+  });
+  return {
+    answer: (path: string, outcome: () => Outcome) => {
+      all[path] = outcome;
+    },
+    sent: (path: string) =>
+      calls.filter(({ url }) => url.endsWith(path)).map(({ body }) => body as never),
+  };
+}
+
+async function openTrainer(props: Partial<ImpromptuSessionProps> = {}) {
+  const accessToken = signIn("anna");
+  const { result, unmount } = await renderHook(() =>
+    useSession({
+      accessToken,
+      experience: "game",
+      impromptuAiEnabled: true,
+      onExit: () => {},
+      ...props,
+    }),
+  );
+  const session = () => result.current;
+  session().spin.stripRef.current = document.createElement("div");
+  const until = (check: () => void) => vi.waitFor(check, { timeout: 8000 });
+  const inPhase = (phase: string) => until(() => expect(session().state.phase).toBe(phase));
+  async function finishAfter(seconds: number) {
+    await inPhase("speak");
+    await pause(100); // for the microphone to be listened to
+    later(seconds);
+    await until(() => expect(session().state.timerRemaining).toBeLessThanOrEqual(60 - seconds));
+    session().finishSpeech();
+    await inPhase("done");
+  }
+  return {
+    session,
+    unmount,
+    until,
+    inPhase,
+    async draw() {
+      await until(() => expect(session().spin.spinTopic()).toBe(true));
+      await inPhase("spinning");
+      later(5);
+      await inPhase("drawn");
+      return session().state.topic;
+    },
+    speak(seconds: number) {
+      session().beginRound();
+      return finishAfter(seconds);
+    },
+    finishAfter,
+  };
+}
+
+test("a draw that the server takes back leaves the topic from before", async () => {
+  const server = openServer();
+  const { session, draw, inPhase, until } = await openTrainer();
+  const first = await draw();
+  server.answer("/v1/me/quotas/consume", () =>
+    Response.json({ error: "TRY_AGAIN_LATER" }, { status: 503 }),
+  );
+  await until(() => expect(session().spin.spinTopic()).toBe(true));
+  await until(() => expect(session().spin.isCounting).toBe(false));
+  await inPhase("drawn");
+  expect(session().state.topic).toBe(first);
+  expect(session().spin).toMatchObject({ notice: null, gate: null });
+
+  session().beginRound();
+  await inPhase("speak");
+  expect(session().state.topic).toBe(first);
+});
+
+test("an analysed speech lasts a minute, others as long as was chosen", async () => {
+  openServer();
+  updateTrainerPrefs({ speakSeconds: 300 });
+  const { session, draw, inPhase } = await openTrainer();
+  await draw();
+  session().beginRound();
+  await inPhase("speak");
+  expect(session().state.timerTotal).toBe(60);
+  later(61);
+  await inPhase("done");
+  expect(session().state).toMatchObject({ speakElapsed: 60, prefs: { speakSeconds: 300 } });
+
+  session().newTopic();
+  await vi.waitFor(() => expect(session().confirm?.copy.title).toBe("Начать заново?"));
+  session().acceptConfirm();
+  await inPhase("idle");
+  session().setAnalysisOn(false);
+  await draw();
+  session().beginRound();
+  await inPhase("speak");
+  expect(session().state.timerTotal).toBe(300);
+});
+
+interface SentTake {
+  clientSessionId: string;
+  audioDurationSec: number;
+  training: object;
+}
+
+test("a short speech is counted and not analysed, a longer one is both, under one id", async () => {
+  const server = openServer();
+  const { session, draw, speak, inPhase } = await openTrainer();
+  await draw();
+  await speak(9);
+  expect(session().analysis.state.status).toBe("too_short");
+  await vi.waitFor(() => expect(server.sent("/v1/trainer/rounds")).toHaveLength(1));
+  expect(server.sent("/v1/speech/analyze")).toEqual([]);
+
+  session().repeatTopic();
+  await vi.waitFor(() => expect(session().confirm).not.toBeNull());
+  session().acceptConfirm();
+  await inPhase("drawn");
+  await speak(12);
+  await vi.waitFor(() => expect(server.sent("/v1/trainer/rounds")).toHaveLength(2));
+  await vi.waitFor(() => expect(server.sent("/v1/speech/analyze")).toHaveLength(1));
+  const [take] = server.sent("/v1/speech/analyze") as SentTake[];
+  const [short, long] = server.sent("/v1/trainer/rounds") as { clientRoundId: string }[];
+  expect(take).toMatchObject({ training: {}, clientSessionId: long?.clientRoundId });
+  expect(take?.audioDurationSec).toBeGreaterThanOrEqual(12);
+  expect(String(take?.audioDurationSec)).toMatch(/^\d+(\.\d)?$/);
+  expect(short?.clientRoundId).not.toBe(long?.clientRoundId);
+});
+
+const RESULT = {
+  sessionId: SESSION_ID,
+  transcript: "Я за город, потому что там театр.",
+  analysis: analysisWith({}),
+  mode: "voice",
+  usage: {
+    model: "",
+    transcriptionModel: null,
+    inputTokens: null,
+    outputTokens: null,
+    costUsd: null,
+    latencyMs: 1,
+  },
+  privacy: { zeroDataRetention: true, rawAudioStored: false, historySaved: true },
+};
+
+test("a second attempt goes straight to the microphone, and a third one is a first again", async () => {
+  const server = openServer({ "/v1/speech/analyze": () => Response.json(RESULT) });
+  const { session, draw, speak, finishAfter, until, inPhase } = await openTrainer();
+  await draw();
+  await speak(12);
+  await until(() => expect(session().analysis.state.status).toBe("ready"));
+
+  session().recordAgain();
+  await until(() => expect(session().retryChoice?.said?.text).toBe(RESULT.transcript));
+  server.answer("/v1/speech/analyze", () =>
+    Response.json({ error: "COACH_TRAINING_COMPLETED" }, { status: 409 }),
+  );
+  session().startSecondAttempt(session().retryChoice?.example ?? null);
+  await finishAfter(12);
+  expect(session().isSecondTake).toBe(true);
+  expect(session().keeps.text?.text).toBe("Я помогаю командам договариваться.");
+  await until(() => expect(session().analysis.state.failure).toBe("cycle_closed"));
+
+  session().repeatTopic();
+  await until(() => expect(session().confirm).not.toBeNull());
+  session().acceptConfirm();
+  await inPhase("drawn");
+  await speak(12);
+  await until(() => expect(server.sent("/v1/speech/analyze")).toHaveLength(3));
+  const trainings = server.sent("/v1/speech/analyze").map(({ training }: SentTake) => training);
+  expect(trainings).toEqual([{}, { firstSessionId: SESSION_ID }, {}]);
+});
+
+const sessionOf = (status: string, more: object = {}) =>
+  Response.json({
+    session: {
+      sessionId: SESSION_ID,
+      scenarioId: "impromptu",
+      status,
+      transcript: null,
+      analysis: null,
+      ...more,
+    },
+  });
+const isReady = () => sessionOf("succeeded", { analysis: RESULT.analysis });
+
+test("a take that found no network is sent when it is back, once, and shows its analysis", async () => {
+  const server = openServer({ "/v1/speech/analyze": () => "offline" });
+  const { session, draw, speak, until } = await openTrainer();
+  onTestFinished(keepSendingQueuedTakes());
+  await draw();
+  await speak(12);
+  await until(() => expect(session().analysis.savedOffline).not.toBeNull());
+  const { clientSessionId } = session().analysis.state;
+  expect(session().analysis).toMatchObject({
+    savedOffline: clientSessionId,
+    state: { status: "failed", failure: "network" },
+  });
+
+  const before = server.sent("/v1/speech/analyze").length;
+  server.answer("/v1/speech/analyze", () =>
+    Response.json({ status: "queued", sessionId: SESSION_ID }, { status: 202 }),
+  );
+  server.answer("/v1/speech/sessions/by-client", isReady);
+  window.dispatchEvent(new Event("online"));
+  await until(() => expect(session().analysis.state.status).toBe("ready"));
+  const arrived = server.sent("/v1/speech/analyze").slice(before) as SentTake[];
+  expect(arrived.map((take) => take.clientSessionId)).toEqual([clientSessionId]);
+});
+
+test("a take is kept for a better network even when the next round has begun, or the screen is left", async () => {
+  const upload = slowAnswer<Outcome>();
+  const server = openServer({ "/v1/speech/analyze": () => upload.answer });
+  const { session, draw, speak, until, inPhase, unmount } = await openTrainer();
+  await draw();
+  await speak(12);
+  await until(() => expect(server.sent("/v1/speech/analyze")).toHaveLength(1));
+  const id = session().analysis.state.clientSessionId as string;
+  session().newTopic();
+  await until(() => expect(session().confirm).not.toBeNull());
+  session().acceptConfirm();
+  await inPhase("idle");
+  await unmount();
+  upload.give("offline");
+  await until(() => expect(isTakeQueued("anna", id)).toBe(true));
+});
+
+test("a take on its way is there again after a reload, under its topic", async () => {
+  const server = openServer();
+  const before = await openTrainer();
+  const topic = await before.draw();
+  await before.speak(12);
+  await before.until(() => expect(before.session().analysis.state.status).toBe("queued"));
+  server.answer("/v1/speech/sessions/by-client", () => sessionOf("running"));
+  await before.unmount();
+
+  const { session, until } = await openTrainer();
+  await until(() => expect(session().isResultOpened).toBe(true));
+  expect(session().openedTitle).toBe(topic?.title);
+  expect(session().analysis.state.status).toBe("queued");
+  server.answer("/v1/speech/sessions/by-client", isReady);
+  session().analysis.check();
+  await until(() => expect(session().analysis.state.status).toBe("ready"));
+  expect(session()).toMatchObject({ isResultOpened: true, openedTitle: topic?.title });
+  expect(readImpromptuSessions(signIn("anna"))).toEqual([SESSION_ID]);
+});
