@@ -89,17 +89,21 @@ async function readPicture(picture: Buffer): Promise<string> {
   return readQrMatrix(places.map((y) => places.map((x) => isDark(left + x, top + y))));
 }
 
-test("a letter signs in the tab that asked, also through the tab that opened it", async ({
-  context,
-  page,
-  server,
-}) => {
+async function askForLetter(page: Page, server: LocalServer) {
   await server.addAccount({ name: "Вера", email: "vera@example.com" });
   await page.goto("/");
   await button(page, "Войти по почте").click();
   await page.getByLabel("Почта").fill(" Vera@example.com ");
   await button(page, "Прислать ссылку").click();
   await expect(page.getByText("Vera@example.com")).toBeVisible();
+}
+
+test("a letter signs in the tab that asked, also through the tab that opened it", async ({
+  context,
+  page,
+  server,
+}) => {
+  await askForLetter(page, server);
 
   const [letter] = await server.readMail();
   const opened = await context.newPage();
@@ -114,11 +118,7 @@ test("a letter opened on another device gives a code, and only the asking page t
   page,
   server,
 }) => {
-  await server.addAccount({ name: "Вера", email: "vera@example.com" });
-  await page.goto("/");
-  await button(page, "Войти по почте").click();
-  await page.getByLabel("Почта").fill("vera@example.com");
-  await button(page, "Прислать ссылку").click();
+  await askForLetter(page, server);
   const field = page.getByLabel("Открыли письмо на другом устройстве? Введите код оттуда");
   await field.fill("123 а456");
   await button(page, "Войти по коду").click();

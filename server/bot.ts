@@ -32,7 +32,7 @@ export function addBot(app: Api, service: Service): void {
   const question = () => {
     const people = service.accounts().filter(({ guest }) => !guest);
     return html`<form>
-        <p>Вы входите в Sanvel на сайте. Войти в Sanvel на сайте?</p>
+        <p>Войти в Sanvel на сайте?</p>
         <p>
           <select name="accountId" aria-label="Кто входит">
             ${people.map(({ id, user }) => html`<option value="${id}">${user.first_name}</option>`)}

@@ -61,9 +61,12 @@ const EVENINGS: Evening[] = [
   (anna) => anna.improvise(2, "fluently"),
 ];
 
-/** Finds her, or lets her live up to today. */
+/** Finds her, or whoever has taken her place, or lets her live up to today. */
 export async function readyMember(service: Service): Promise<Account> {
-  const known = service.accounts().find(({ id }) => id === ANNA.id);
+  const { id, telegramId, email } = ANNA;
+  const known = service
+    .accounts()
+    .find((one) => one.id === id || one.user.id === telegramId || one.email === email);
   return known ?? new Life(service).live();
 }
 

@@ -17,8 +17,8 @@ const WEB_IOS_APP_URL: string =
 const WEB_SIGN_IN_START_PARAM = "site__web";
 
 export function ChooseView() {
-  const { flow, telegramSignIn, emailSignIn, googleClientId, google, open } = useSignIn();
-  const { isGoogleBusy, googleTries, session } = useSignIn();
+  const signIn = useSignIn();
+  const { flow, open, telegramSignIn, emailSignIn, googleClientId } = signIn;
   const hasGoogle = googleClientId !== null && googleSignInOnSite;
   const { lead, leadWithGoogle, leadWithoutTelegram } = WEB_SIGN_IN_COPY;
   const usualLead = hasGoogle ? leadWithGoogle : lead;
@@ -39,9 +39,9 @@ export function ChooseView() {
         <>
           <WebGoogleButton
             clientId={googleClientId}
-            busy={isGoogleBusy || session !== null}
-            tries={googleTries}
-            google={google}
+            busy={signIn.isGoogleBusy || signIn.session !== null}
+            tries={signIn.googleTries}
+            google={signIn.google}
             onCredential={(idToken, challengeId) =>
               void flow.signInWithGoogle(idToken, challengeId)
             }
