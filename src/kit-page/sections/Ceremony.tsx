@@ -1,4 +1,4 @@
-import { Emblem } from "../Emblem";
+import { LevelEmblem } from "../../trainers/levels/LevelEmblem";
 import type { KitSection } from "../kit-section";
 import { Screen } from "../Screen";
 
@@ -10,19 +10,19 @@ export default {
       <div className="sv-ceremony">
         <div className="sv-ceremony-words">
           <div className="sv-ceremony-light">
-            <Emblem level={4} size={132} />
+            <LevelEmblem level={4} size={132} />
           </div>
           <span className="sv-eyebrow">Новые уровни</span>
           <h2>2 новых уровня</h2>
           <ul>
             <li>
-              <Emblem level={4} size={28} />
+              <LevelEmblem level={4} size={28} />
               <span>
                 <b>Экспромт</b> Уровень&nbsp;4&nbsp;· Сильно
               </span>
             </li>
             <li>
-              <Emblem level={2} size={28} />
+              <LevelEmblem level={2} size={28} />
               <span>
                 <b>Дикция</b> Уровень&nbsp;2&nbsp;· Уверенно
               </span>

@@ -1,4 +1,4 @@
-import { Emblem } from "../Emblem";
+import { LevelEmblem } from "../../trainers/levels/LevelEmblem";
 import type { KitSection } from "../kit-section";
 import { Picture } from "../Picture";
 import { share } from "../share";
@@ -10,7 +10,7 @@ export default {
     <>
       <div className="sv-card kit-stack" data-hue="impromptu">
         <div className="sv-level">
-          <Emblem level={2} size={44} />
+          <LevelEmblem level={2} size={44} />
           <b>Уровень 2 · Уверенно</b>
           <small>60%</small>
           <span className="sv-countdown" style={share(60)} />
@@ -18,7 +18,7 @@ export default {
         <ol className="sv-ladder">
           {["Старт", "Уверенно", "Свободно", "Сильно", "Мастер"].map((name, index) => (
             <li key={name} className={index === 1 ? "is-now" : undefined}>
-              <Emblem level={index + 1} size={36} ahead={index > 1} />
+              <LevelEmblem level={index + 1} size={36} ahead={index > 1} />
               {name}
             </li>
           ))}

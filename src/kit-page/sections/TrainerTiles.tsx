@@ -1,4 +1,4 @@
-import { Emblem } from "../Emblem";
+import { LevelEmblem } from "../../trainers/levels/LevelEmblem";
 import type { KitSection } from "../kit-section";
 import { Picture } from "../Picture";
 import { share } from "../share";
@@ -41,7 +41,7 @@ export default {
         >
           <span className="sv-trainer-tile__head">
             <span className="sv-trainer-tile__level">
-              <Emblem level={2} size={22} />
+              <LevelEmblem level={2} size={22} />
               Ур. 2
             </span>
             {kind.includes("recommended") && (
