@@ -1,5 +1,5 @@
-import { bindWords } from "../../core/bind-words";
 import { Icon } from "../../ui/icons/Icon";
+import { BoundText } from "../../ui/kit/BoundText";
 import type { LevelRequirement } from "./api";
 import { LevelBar } from "./LevelBar";
 import "./LevelRequirementItem.css";
@@ -13,7 +13,11 @@ export function LevelRequirementItem({ requirement }: { requirement: LevelRequir
     <li className={`sv-level-requirement${done ? " is-done" : ""}${soon ? " is-soon" : ""}`}>
       <span className="sv-level-requirement__text">
         {label}
-        {small && <small>{bindWords(small)}</small>}
+        {small && (
+          <small>
+            <BoundText text={small} />
+          </small>
+        )}
       </span>
       <span className="sv-level-requirement__count">
         {done && <Icon name="check" size={14} />}
