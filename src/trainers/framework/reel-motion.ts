@@ -9,6 +9,9 @@ export const REEL_ROW_PX = 52;
 const VISIBLE_ROWS = 3;
 /** Web views hold frames back now and then; the strip takes its next step without them. */
 const FRAME_WAIT_MS = 34;
+/** The phone's animation begins a few frames after it was asked for. */
+const START_WAIT_MS = 150;
+const LOOK_MS = 16;
 
 export interface ReelMotionOptions {
   distancePx: number;
@@ -67,36 +70,31 @@ function animate(element: HTMLElement, motion: ReelMotionOptions): () => void {
   }
 
   let stopFrames: (() => void) | null = null;
-  let isOver = false;
   function moveInstead() {
-    animation.onfinish = null;
-    animation.cancel();
+    stop();
     stopFrames = moveByFrames(element, motion);
   }
-  const startedAt = Number(animation.currentTime ?? 0);
-  const frame = requestAnimationFrame(() => {
-    if (isOver || stopFrames) return;
-    const isMoving =
-      animation.playState === "running" && Number(animation.currentTime ?? 0) > startedAt;
-    if (isMoving) onStart?.();
-    else moveInstead();
-  });
-  animation.onfinish = () => {
-    if (isOver) return;
-    isOver = true;
-    element.style.transform = movedUp(distancePx);
-    animation.cancel();
-    onComplete?.();
-  };
-  if (animation.playState === "finished") moveInstead();
-
-  return () => {
-    if (isOver) return;
-    isOver = true;
-    cancelAnimationFrame(frame);
+  function stop() {
+    clearInterval(watch);
+    animation.onfinish = null;
     animation.cancel();
     stopFrames?.();
+  }
+
+  // Some web views take an animation and never play it.
+  const giveUpAt = performance.now() + START_WAIT_MS;
+  const watch = setInterval(() => {
+    if (animation.playState === "running" && Number(animation.currentTime) > 0) {
+      clearInterval(watch);
+      onStart?.();
+    } else if (performance.now() > giveUpAt) moveInstead();
+  }, LOOK_MS);
+  animation.onfinish = () => {
+    element.style.transform = movedUp(distancePx);
+    stop();
+    onComplete?.();
   };
+  return stop;
 }
 
 function moveByFrames(

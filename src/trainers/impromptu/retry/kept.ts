@@ -1,6 +1,7 @@
-import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import { cleanModelText } from "../../../voice/analysis";
 import type { ImpromptuResult } from "../analysis/state";
+import { IMPROMPTU_COPY } from "../copy";
+import type { ImpromptuSession } from "../session/session";
 
 /** Stays on the screen during a second attempt. */
 export interface KeptText {
@@ -14,10 +15,7 @@ export interface RetryTexts {
 }
 
 /** What the screen of a second attempt shows of the first one. */
-export interface FirstTakeForRetry {
-  transcript: string;
-  analysis: Pick<CoachAnalysis, "improvedAnswer" | "highlights" | "retry" | "speechMetrics">;
-}
+export type FirstTakeForRetry = Pick<ImpromptuResult, "transcript" | "analysis">;
 
 const keptText = (kind: KeptText["kind"], text: string | null): KeptText | null =>
   text ? { kind, text } : null;
@@ -27,15 +25,38 @@ export const retryTexts = ({ transcript, analysis }: ImpromptuResult): RetryText
   example: keptText("example", cleanModelText(analysis.improvedAnswer)),
 });
 
-export const firstTakeForRetry = ({
-  transcript,
-  analysis: { improvedAnswer, highlights, retry, speechMetrics },
-}: ImpromptuResult): FirstTakeForRetry => ({
-  transcript,
-  analysis: {
-    improvedAnswer,
-    highlights,
-    ...(retry && { retry }),
-    ...(speechMetrics && { speechMetrics }),
-  },
-});
+/** Good answers to the topic; the first is the one that the result showed. */
+export const retryExamples = ({ analysis }: FirstTakeForRetry): string[] =>
+  [cleanModelText(analysis.improvedAnswer), analysis.retry?.secondExample?.trim()].filter(
+    (text): text is string => Boolean(text),
+  );
+
+/** How the attempt goes, in a few words. */
+export const retryParamsLine = ({
+  mode,
+  sphere,
+  isRecorded,
+  isAnalysed,
+}: {
+  mode: string;
+  /** With its pictograph; empty where spheres aren't offered. */
+  sphere: string;
+  isRecorded: boolean;
+  isAnalysed: boolean;
+}): string[] =>
+  [
+    mode,
+    sphere,
+    isRecorded || isAnalysed ? IMPROMPTU_COPY.record : IMPROMPTU_COPY.noRecord,
+    isAnalysed ? IMPROMPTU_COPY.analysis : IMPROMPTU_COPY.noAnalysis,
+  ]
+    .map((word) => word.trim())
+    .filter(Boolean);
+
+/** The drawn topic has a first attempt to look back at, so that the second one begins on a screen of its own. */
+export const showsRetryScreen = ({
+  state,
+  isSecondTake,
+  keeps,
+}: Pick<ImpromptuSession, "state" | "isSecondTake" | "keeps">): boolean =>
+  state.phase === "drawn" && isSecondTake && keeps.firstTake !== null;

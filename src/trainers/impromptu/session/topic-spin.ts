@@ -22,8 +22,8 @@ export interface TopicSpinOptions {
   canSpin: boolean;
   round: { get(): ImpromptuSessionState; dispatch(action: ImpromptuSessionAction): void };
   sounds: ImpromptuSounds;
-  /** Gives up the recording and the microphone. */
-  dropRecording(): void;
+  /** The round that has begun on the drawn topic ends, with all that it holds. */
+  callOff(): void;
 }
 
 export interface TopicSpinState {
@@ -180,18 +180,14 @@ export function createTopicSpin(
 
   async function countDraw(topic: TrainerTopic, before: Before) {
     const outcome = await spend();
-    const { round, dropRecording } = options();
-    const { phase, topic: shown } = round.get();
+    const { phase, topic: shown } = options().round.get();
     const isBeforeRound = isEntryPhase(phase) && (current?.topic ?? shown) === topic;
 
     switch (outcome?.kind) {
       case "closed":
         hapticNotify("error");
         // A speech that is over stays, with its analysis.
-        if (phase === "done") return;
-        stopReel();
-        dropRecording();
-        round.dispatch({ type: "again" });
+        if (phase !== "done") takeAway();
         break;
       case "not_now":
         if (isBeforeRound) takeBack(before);
@@ -199,17 +195,22 @@ export function createTopicSpin(
       case "refused":
         // Whoever speaks already did nothing wrong, and may finish.
         if (!isBeforeRound) return;
-        stopReel();
-        round.dispatch({ type: "again" });
+        takeAway();
         show({ notice: NOTICES.notDrawn });
     }
+  }
+
+  function takeAway() {
+    const { round, callOff } = options();
+    stopReel();
+    callOff();
+    round.dispatch({ type: "again" });
   }
 
   /** As if nobody had drawn. */
   function takeBack({ topic, categoryId }: Before) {
     const { round } = options();
-    stopReel();
-    round.dispatch({ type: "again" });
+    takeAway();
     if (categoryId !== round.get().prefs.categoryId) {
       round.dispatch({ type: "set_category", categoryId });
     }

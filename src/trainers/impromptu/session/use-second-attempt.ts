@@ -12,13 +12,7 @@ import { readAttemptMetrics } from "../analysis/pending-take";
 import type { ImpromptuResult } from "../analysis/state";
 import type { ImpromptuAiTake, SecondTakeFocus } from "../analysis/take";
 import { useLiveState } from "../live-reducer";
-import {
-  type FirstTakeForRetry,
-  firstTakeForRetry,
-  type KeptText,
-  type RetryTexts,
-  retryTexts,
-} from "../retry/kept";
+import { type FirstTakeForRetry, type KeptText, type RetryTexts, retryTexts } from "../retry/kept";
 import type { TrainerTopic } from "../topics";
 import type { TrainerScreenProps } from "./session";
 
@@ -67,7 +61,7 @@ export function useSecondAttempt(options: SecondAttemptOptions) {
     }
     setKeeps({
       text,
-      firstTake: hasScreen ? firstTakeForRetry(result) : null,
+      firstTake: hasScreen ? result : null,
       advice: coachFocusAdvice(analysis),
       stepHints: hasCoach ? stepHints("impromptu", analysis, IMPROMPTU_STEPS, transcript) : null,
     });

@@ -4,7 +4,7 @@ import { renderHook } from "vitest-browser-react";
 import { fakeNetwork, type Outcome } from "../../../core/api/testing";
 import { signIn, slowAnswer } from "../../../core/util/testing";
 import { updateTrainerPrefs } from "../../../ui/state/trainer-prefs";
-import { openTone, pause } from "../../../voice/fake-microphone";
+import { hidePage, openTone, pause } from "../../../voice/fake-microphone";
 import { releaseMicSession } from "../../../voice/mic-session";
 import { keepSendingQueuedTakes } from "../../../voice/offline-take-flush";
 import { isTakeQueued } from "../../../voice/offline-take-list";
@@ -18,13 +18,15 @@ const SESSION_ID = "8a1b7a5e-00aa-4000-8000-000000000001";
 /** Before the first touch a page may not listen to itself. */
 beforeAll(() => userEvent.click(document.body));
 
+let loudness = 0.2;
 beforeEach(() => {
+  loudness = 0.2;
   localStorage.clear();
   // Only the clocks: what the microphone and the page do takes its time.
   vi.useFakeTimers({ toFake: ["Date", "performance"], shouldAdvanceTime: true });
   vi.spyOn(navigator.mediaDevices, "getUserMedia").mockImplementation(async () => {
     const { stream, play } = openTone();
-    setTimeout(() => play(0.2), 100);
+    setTimeout(() => play(loudness), 100);
     return stream;
   });
 });
@@ -106,6 +108,37 @@ async function openTrainer(props: Partial<ImpromptuSessionProps> = {}) {
   };
 }
 
+// The first test: whoever was heard once is not asked again while the page lives.
+test("nobody prepares for a speech that can't be heard", async () => {
+  openServer();
+  updateTrainerPrefs({ prepEnabled: true });
+  const { session, draw, inPhase, until } = await openTrainer();
+  const topic = await draw();
+  const isCheck = (micCheck: string) =>
+    until(() => expect(session().analysis.state.micCheck).toBe(micCheck));
+
+  loudness = 0;
+  session().beginRound();
+  await isCheck("listening");
+  hidePage();
+  await inPhase("drawn");
+  expect(session().state.topic).toBe(topic);
+
+  session().beginRound();
+  await isCheck("listening");
+  await pause(200);
+  later(7);
+  await isCheck("silent");
+  expect(session().state).toMatchObject({ phase: "ready_gate", checkFirst: true });
+  loudness = 0.2;
+  releaseMicSession();
+  session().mic.start();
+  await inPhase("prep");
+  later(31);
+  await inPhase("speak");
+  expect(session().state.timerTotal).toBe(60);
+});
+
 test("a draw that the server takes back leaves the topic from before", async () => {
   const server = openServer();
   const { session, draw, inPhase, until } = await openTrainer();
@@ -122,6 +155,36 @@ test("a draw that the server takes back leaves the topic from before", async () 
   session().beginRound();
   await inPhase("speak");
   expect(session().state.topic).toBe(first);
+});
+
+test("a speech is broken off by a spent counter, not by an odd answer", async () => {
+  const spend = [slowAnswer<Outcome>(), slowAnswer<Outcome>()];
+  let draws = 0;
+  openServer({
+    "/v1/me/quotas/consume": () => {
+      draws += 1;
+      return spend[draws - 1]?.answer ?? 404;
+    },
+  });
+  const { session, draw, inPhase, until } = await openTrainer();
+  await draw();
+  session().beginRound();
+  await inPhase("speak");
+  spend[0]?.give(Response.json({ error: "SOMETHING_NEW" }, { status: 400 }));
+  await until(() => expect(session().spin.isCounting).toBe(false));
+  expect(session()).toMatchObject({ state: { phase: "speak" }, spin: { notice: null } });
+
+  session().leaveTrainer();
+  await until(() => expect(session().state.abortConfirm).toBe(true));
+  session().abortRound();
+  await inPhase("idle");
+  await draw();
+  session().beginRound();
+  await inPhase("speak");
+  spend[1]?.give(Response.json({ error: "QUOTA_LIMIT_REACHED" }, { status: 429 }));
+  await inPhase("idle");
+  expect(session()).toMatchObject({ state: { topic: null }, spin: { gate: "day_limit" } });
+  expect(session().recorder).toMatchObject({ recording: false, blob: null });
 });
 
 test("an analysed speech lasts a minute, others as long as was chosen", async () => {
@@ -273,6 +336,28 @@ test("a take is kept for a better network even when the next round has begun, or
   await unmount();
   upload.give("offline");
   await until(() => expect(isTakeQueued("anna", id)).toBe(true));
+});
+
+test("leaving asks when something would be lost, and says what becomes of the take", async () => {
+  openServer();
+  const onExit = vi.fn();
+  const { session, draw, speak, until } = await openTrainer({ onExit });
+  await draw();
+  await speak(12);
+  await until(() => expect(session().analysis.state.status).toBe("queued"));
+  session().leaveTrainer();
+  await until(() =>
+    expect(session().confirm?.copy.body).toBe(
+      "Разбор придёт позже — пришлём уведомление, он появится в «Практике».",
+    ),
+  );
+  session().cancelConfirm();
+  await until(() => expect(session().confirm).toBeNull());
+  expect(onExit).not.toHaveBeenCalled();
+  session().leaveTrainer();
+  await until(() => expect(session().confirm).not.toBeNull());
+  session().acceptConfirm();
+  expect(onExit).toHaveBeenCalledOnce();
 });
 
 test("a take on its way is there again after a reload, under its topic", async () => {

@@ -11,18 +11,14 @@
  */
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { aiConsentBeforeStart } from "../../../api/ai-consent";
-import { getTrainerTopics } from "../../../api/secondary";
 import { IMPROMPTU_MAX_ANALYSIS_SEC } from "../../../api/trainer-constants";
 import { trainerUiSettings } from "../../../api/trainer-ui-settings";
 import { hapticNotify, hapticSelection } from "../../../core/bridge/haptics";
-import { holdSession } from "../../../core/session/hold-session";
 import { track } from "../../../core/telemetry/queue";
 import { randomUuid } from "../../../core/util/random-uuid";
 import { markChallengeAttemptSent } from "../../../ui/state/challenge";
-import { saveLastPractice } from "../../../ui/state/last-practice";
 import { rotationGuardActive } from "../../../ui/state/rotation-guard";
 import { useTrainerEntryV2, useTrainerEntryV3 } from "../../../ui/state/trainer-looks";
-import { onPageLeft } from "../../../voice/on-page-left";
 import { clearPendingSecondAttempt } from "../../../voice/pending-second";
 import { useVoiceRecorder } from "../../../voice/use-voice-recorder";
 import { libraryCoverPath } from "../../framework/art";
@@ -36,7 +32,6 @@ import { useOwnTake } from "../analysis/use-own-take";
 import { useLiveState } from "../live-reducer";
 import { useRoundNotes } from "../round-notes";
 import {
-  applyServerTopics,
   categoriesOf,
   categoryCover,
   stripLeadingEmoji,
@@ -58,6 +53,7 @@ import { type SpokenTake, useRemainingLabel, useSpeech } from "./use-speech";
 import { useSphereReel } from "./use-sphere-reel";
 import { useTopicSpin } from "./use-topic-spin";
 import { useUsage } from "./use-usage";
+import { useVisit } from "./use-visit";
 
 const ALL_ON = trainerUiSettings({ enabled: true });
 
@@ -146,7 +142,7 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     canSpin: trainerUi.spin,
     round,
     sounds,
-    dropRecording,
+    callOff: endRound,
   });
 
   const settings = useRoundSettings(round, trainerUi);
@@ -182,8 +178,8 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
 
   const isResultOpened =
     isEntryPhase(phase) && !own.take && status !== "idle" && status !== "checking_mic";
-  // The counters come after a take of the last visit, so that no topic is drawn behind its analysis.
   const hasEntry = useTrainerEntryV2();
+  // The counters come after a take of the last visit, so that no topic is drawn behind its analysis.
   const drawsItself =
     Boolean(props.impromptuOneTap) &&
     hasEntry &&
@@ -239,8 +235,9 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     if (isSent && launch?.takeIds[0] === id) markChallengeAttemptSent(launch.attemptId);
   }
 
-  /** The round gives back what it holds; the next one has an id of its own. */
-  function dropRecording() {
+  /** The round gives back all that it holds, and the next one has an id of its own. */
+  function endRound() {
+    intro.abort();
     recorder.reset();
     speech.cancelCapture();
     mic.endStart();
@@ -251,7 +248,7 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
   function abortRound() {
     track("trainer_speak_abort", { phase, topicId: topic?.id });
     spin.stopReel();
-    dropRecording();
+    endRound();
     round.dispatch({ type: "abort_confirm" });
   }
 
@@ -276,7 +273,7 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     setConfirm(null);
     if (kind === "exit") return exit();
     if (kind === "new") clearPendingSecondAttempt(accessToken, { trainer: "trainer" });
-    dropRecording();
+    endRound();
     second.setFocus(focus ?? null);
     forgetTake();
     round.dispatch({ type: kind === "same" ? "repeat_topic" : "again" });
@@ -336,52 +333,15 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     if (resultId) openResult(resultId);
   }, [resultId]);
 
-  const greet = useEffectEvent(async () => {
-    const { openSource: source = "home", initialTopicId: topicId } = props;
-    track("trainer_open", { source, topicId, mode: prefs.mode });
-    const sameSession = holdSession(accessToken);
-    applyServerTopics(sameSession(await getTrainerTopics(accessToken)));
+  useVisit({
+    ...props,
+    topic,
+    sounds,
+    onBack() {
+      if (isLibraryOpen && props.onChangeExperience) props.onChangeExperience(topic?.id ?? null);
+      else leaveTrainer();
+    },
   });
-  useEffect(() => {
-    greet().catch(() => {}); // The built-in topics are there.
-  }, []);
-
-  const topicId = topic?.id;
-  const keepPractice = useEffectEvent(() => {
-    if (!topic) return;
-    const { id, title } = topic;
-    saveLastPractice(accessToken, { trainer: "trainer", topicId: id, topicTitle: title });
-  });
-  useEffect(() => {
-    if (topicId) keepPractice();
-  }, [topicId]);
-
-  useEffect(() => {
-    const unlock = ({ isTrusted }: MouseEvent) => {
-      if (isTrusted) sounds.unlock();
-    };
-    const stopWatching = onPageLeft(sounds.hide);
-    document.addEventListener("click", unlock, true);
-    return () => {
-      stopWatching();
-      document.removeEventListener("click", unlock, true);
-      sounds.hide();
-    };
-  }, [sounds]);
-
-  const { onRegisterBackHandler } = props;
-  const goBack = useEffectEvent(() => {
-    if (isLibraryOpen && props.onChangeExperience) props.onChangeExperience(topicId ?? null);
-    else leaveTrainer();
-  });
-  useEffect(() => {
-    onRegisterBackHandler?.(() => {
-      goBack();
-      return true;
-    });
-    return () => onRegisterBackHandler?.(null);
-  }, [onRegisterBackHandler]);
-
   const { stripRef } = spin;
   const screenRef = useScreenPlace({
     phase,

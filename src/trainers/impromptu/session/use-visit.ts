@@ -1,0 +1,64 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { getTrainerTopics } from "../../../api/secondary";
+import { holdSession } from "../../../core/session/hold-session";
+import { track } from "../../../core/telemetry/queue";
+import { saveLastPractice } from "../../../ui/state/last-practice";
+import { readTrainerPrefs } from "../../../ui/state/trainer-prefs";
+import { onPageLeft } from "../../../voice/on-page-left";
+import { applyServerTopics, type TrainerTopic } from "../topics";
+import type { TrainerScreenProps } from "./session";
+import type { ImpromptuSounds } from "./sounds";
+
+interface VisitOptions extends TrainerScreenProps {
+  topic: TrainerTopic | null;
+  sounds: ImpromptuSounds;
+  onBack: () => void;
+}
+
+/** What comes with opening the trainer, and goes with leaving it. */
+export function useVisit({ accessToken, topic, sounds, onBack, ...props }: VisitOptions) {
+  // Before the topic that the trainer was opened on brings its own.
+  const [mode] = useState(() => readTrainerPrefs().mode);
+  const open = useEffectEvent(async () => {
+    const { openSource: source = "home", initialTopicId: topicId } = props;
+    track("trainer_open", { source, topicId, mode });
+    const sameSession = holdSession(accessToken);
+    applyServerTopics(sameSession(await getTrainerTopics(accessToken)));
+  });
+  useEffect(() => {
+    open().catch(() => {}); // The built-in topics are there.
+  }, []);
+
+  const keepPractice = useEffectEvent(() => {
+    if (!topic) return;
+    const { id, title } = topic;
+    saveLastPractice(accessToken, { trainer: "trainer", topicId: id, topicTitle: title });
+  });
+  const topicId = topic?.id;
+  useEffect(() => {
+    if (topicId) keepPractice();
+  }, [topicId]);
+
+  useEffect(() => {
+    const unlock = ({ isTrusted }: MouseEvent) => {
+      if (isTrusted) sounds.unlock();
+    };
+    const stopWatching = onPageLeft(sounds.hide);
+    document.addEventListener("click", unlock, true);
+    return () => {
+      stopWatching();
+      document.removeEventListener("click", unlock, true);
+      sounds.hide();
+    };
+  }, [sounds]);
+
+  const { onRegisterBackHandler } = props;
+  const goBack = useEffectEvent(onBack);
+  useEffect(() => {
+    onRegisterBackHandler?.(() => {
+      goBack();
+      return true;
+    });
+    return () => onRegisterBackHandler?.(null);
+  }, [onRegisterBackHandler]);
+}
