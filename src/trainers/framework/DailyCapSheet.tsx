@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { bindWords } from "../../core/bind-words";
+import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
 import { Sheet } from "../../ui/sheet/Sheet";
 import "./DailyCapSheet.css";
@@ -34,7 +34,9 @@ export function DailyCapSheet({ open, onClose, onSupport }: DailyCapSheetProps) 
           draggable={false}
           onError={() => setArt(SPARE_ART)}
         />
-        <p className="sv-lead">{bindWords(DAILY_CAP_COPY.text)}</p>
+        <p className="sv-lead">
+          <BoundText text={DAILY_CAP_COPY.text} />
+        </p>
         <Button full size="lg" onClick={onClose}>
           {DAILY_CAP_COPY.close}
         </Button>

@@ -1,7 +1,7 @@
 import { memo, useEffect } from "react";
 import type { CounterKey } from "../../api/usage";
-import { bindWords } from "../../core/bind-words";
 import { track } from "../../core/telemetry/queue";
+import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
 import { DayDoneArt } from "./DayDoneArt";
 import { type GateKind, gateCopy, QUOTA_COPY } from "./quota";
@@ -34,8 +34,12 @@ export const QuotaGatePanel = memo(function QuotaGatePanel({
   return (
     <div className={`sv-card sv-gate${isDayDone ? " is-day-done" : ""}`} role="status">
       {isDayDone && <DayDoneArt />}
-      <h2>{bindWords(title)}</h2>
-      <p>{bindWords(body)}</p>
+      <h2>
+        <BoundText text={title} />
+      </h2>
+      <p>
+        <BoundText text={body} />
+      </p>
       {kind === "blocked" && (
         <div className="sv-gate__actions">
           {waitLabel && onWait && (

@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from "react";
 import type { BaseTrainerKey } from "../../../api/start-now";
-import { bindWords } from "../../../core/bind-words";
 import { SectionHelpTrigger } from "../../../ui/help/SectionHelpTrigger";
+import { BoundText } from "../../../ui/kit/BoundText";
 import { SkeletonBar } from "../../../ui/skeleton/pieces";
 import { useStartNowConfig } from "../../../ui/state/start-now";
 import { practiceActionById, trainerArtUrl } from "../../../ui/trainer-names";
@@ -69,7 +69,11 @@ export const PracticeScreenHead = memo(function PracticeScreenHead({
           {lead === null ? (
             <SkeletonBar width="80%" />
           ) : (
-            lead && <p className="sv-small">{bindWords(lead)}</p>
+            lead && (
+              <p className="sv-small">
+                <BoundText text={lead} />
+              </p>
+            )
           )}
           {meta && <div className="sv-small">{meta}</div>}
           {outLine && (

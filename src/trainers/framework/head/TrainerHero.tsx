@@ -1,5 +1,5 @@
-import { bindWords } from "../../../core/bind-words";
 import type { TrainerKey } from "../../../core/trainer-key";
+import { BoundText } from "../../../ui/kit/BoundText";
 import { SkeletonBar } from "../../../ui/skeleton/pieces";
 import { TRAINER_HUE } from "../../../ui/trainer-hue";
 import "../../../ui/patterns/Stage.css";
@@ -20,7 +20,7 @@ export const TrainerHero = ({ trainer, title, mascot }: TrainerHeroProps) => (
     data-trainer-hero={trainer}
   >
     <span className="sv-trainer-hero__bg sv-stage sv-stage-side" aria-hidden="true" />
-    <h1>{title === null ? <SkeletonBar width="8em" height={26} /> : bindWords(title)}</h1>
+    <h1>{title === null ? <SkeletonBar width="8em" height={26} /> : <BoundText text={title} />}</h1>
     {mascot && (
       <img
         className="sv-trainer-hero__mascot"

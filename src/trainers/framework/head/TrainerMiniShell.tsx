@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
-import { bindWords } from "../../../core/bind-words";
 import { SectionHelpTrigger } from "../../../ui/help/SectionHelpTrigger";
+import { BoundText } from "../../../ui/kit/BoundText";
 import type { SectionHelpKey } from "../../../ui/state/section-help";
 import { type ExtraTrainerKey, extraTrainerMascot } from "../extra-trainers";
 import { HeadBackButton, HistoryButton } from "./HeadButtons";
@@ -59,7 +59,11 @@ export const TrainerMiniShell = ({
     {(description || quota) && (
       <div className="sv-trainer-head__lead">
         <div>
-          {description && <p className="sv-small">{bindWords(description)}</p>}
+          {description && (
+            <p className="sv-small">
+              <BoundText text={description} />
+            </p>
+          )}
           {quota && (
             <p
               className={`sv-trainer-head__quota${quota.unlimited ? " is-unlimited" : ""}`}

@@ -8,9 +8,9 @@ import {
 } from "react";
 import { createPortal } from "react-dom";
 import { withDeadline } from "../../../core/api/wall-clock";
-import { bindWords } from "../../../core/bind-words";
 import { hapticSelection } from "../../../core/bridge/haptics";
 import { motionAllowed } from "../../../core/device/motion";
+import { BoundText } from "../../../ui/kit/BoundText";
 import { enterModal, focusModalStart } from "../../../ui/sheet/modal-focus";
 import { guardSecondPress } from "../../../ui/sheet/second-press";
 import type { GameIntroScene, IntroArt } from "../game-intro";
@@ -130,14 +130,20 @@ function SceneFace({ scene }: { scene: GameIntroScene }) {
         )}
       </div>
       <div className="sv-intro__text">
-        {kicker && <p className="sv-eyebrow">{bindWords(kicker)}</p>}
+        {kicker && (
+          <p className="sv-eyebrow">
+            <BoundText text={kicker} />
+          </p>
+        )}
         {line && <IntroWords text={line} />}
         {sub && <p className="sv-small">{sub}</p>}
         {talk && (
           <div className="sv-intro__talk">
             <IntroPicture art={talk.art} />
             <b>{talk.name}</b>
-            <p className="sv-bubble">{bindWords(talk.bubble)}</p>
+            <p className="sv-bubble">
+              <BoundText text={talk.bubble} />
+            </p>
           </div>
         )}
       </div>

@@ -1,5 +1,5 @@
-import type { CSSProperties } from "react";
-import { bindWords } from "../../../core/bind-words";
+import { type CSSProperties, Fragment } from "react";
+import { bindWords } from "../../../ui/kit/BoundText";
 import "./IntroWords.css";
 
 const LONG_LINE = 44;
@@ -9,16 +9,12 @@ const LAST_DELAYED_WORD = 7;
 /** The main line of an intro: its words come one after the other. */
 export const IntroWords = ({ text }: { text: string }) => (
   <p className={`sv-intro-words${text.length > LONG_LINE ? " is-long" : ""}`}>
-    {bindWords(text)
-      .split(" ")
-      .map((word, index) => (
-        <span
-          // biome-ignore lint/suspicious/noArrayIndexKey: the words never change their order
-          key={index}
-          style={{ "--i": Math.min(index, LAST_DELAYED_WORD) } as CSSProperties}
-        >
-          {word}{" "}
-        </span>
-      ))}
+    {bindWords(text).map((words, index) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: the words never change their order
+      <Fragment key={index}>
+        {index > 0 && " "}
+        <span style={{ "--i": Math.min(index, LAST_DELAYED_WORD) } as CSSProperties}>{words}</span>
+      </Fragment>
+    ))}
   </p>
 );

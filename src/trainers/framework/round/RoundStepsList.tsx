@@ -1,4 +1,4 @@
-import { bindWords } from "../../../core/bind-words";
+import { BoundText } from "../../../ui/kit/BoundText";
 import type { RoundStep } from "../../../voice/round-steps";
 import { stepAtElapsed } from "../../../voice/step-time";
 import { stepSpanLine } from "./step-lines";
@@ -35,13 +35,13 @@ export function RoundStepsList({
           >
             <span>
               <small>{`${index + 1}\u00a0`}</small>
-              {bindWords(title)}
+              <BoundText text={title} />
             </span>
           </li>
         ))}
       </ol>
       <p aria-live="polite">
-        <b>{now.span}</b> · {bindWords(now.text)}
+        <b>{now.span}</b> · <BoundText text={now.text} />
       </p>
     </div>
   );

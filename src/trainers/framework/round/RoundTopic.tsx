@@ -1,4 +1,4 @@
-import { bindWords } from "../../../core/bind-words";
+import { BoundText } from "../../../ui/kit/BoundText";
 import "./RoundTopic.css";
 
 interface RoundTopicProps {
@@ -16,12 +16,22 @@ export function RoundTopic({ eyebrow, title, lead, art, hint }: RoundTopicProps)
     <div className={`sv-round-topic${art ? " has-art" : ""}`}>
       {art && <img src={art} alt="" width={56} height={56} draggable={false} />}
       <div>
-        {eyebrow && <p className="sv-eyebrow">{bindWords(eyebrow)}</p>}
-        <h2>{bindWords(title)}</h2>
-        {lead && <p className="sv-small">{bindWords(lead)}</p>}
+        {eyebrow && (
+          <p className="sv-eyebrow">
+            <BoundText text={eyebrow} />
+          </p>
+        )}
+        <h2>
+          <BoundText text={title} />
+        </h2>
+        {lead && (
+          <p className="sv-small">
+            <BoundText text={lead} />
+          </p>
+        )}
         {hint && (
           <p className="sv-small" data-impromptu-task-hint="round">
-            {bindWords(hint)}
+            <BoundText text={hint} />
           </p>
         )}
       </div>
