@@ -33,6 +33,8 @@ export type IconName =
   | "send"
   | "phone"
   | "card"
+  | "pin"
+  | "offline"
   | "telegram"
   | "vk"
   | "youtube"
