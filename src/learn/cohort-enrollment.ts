@@ -1,0 +1,7 @@
+import { dateOf, dayMonthRu } from "../core/dates-ru";
+
+/** For a course that people may join while it runs. */
+export function cohortEnrollmentLine(endsAt: string | null): string {
+  const end = dateOf(endsAt);
+  return end ? `Можно присоединиться · до ${dayMonthRu(end)}` : "Можно присоединиться сейчас";
+}
