@@ -58,8 +58,8 @@ export function useAnalysisSwitch({
     round.dispatch({ type: "speak_cap", seconds });
   }
   const followSwitches = useEffectEvent(follow);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `follow` reads whether to record anyway
-  useEffect(() => followSwitches(isInForce), [isInForce, recordsAnyway]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a round that was called off is unarmed, the next one may be analysed
+  useEffect(() => followSwitches(isInForce), [isInForce, isArmed, recordsAnyway]);
 
   return {
     availability,

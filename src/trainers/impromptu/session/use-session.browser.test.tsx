@@ -178,6 +178,9 @@ test("a speech is broken off by a spent counter, not by an odd answer", async ()
   await until(() => expect(session().state.abortConfirm).toBe(true));
   session().abortRound();
   await inPhase("idle");
+  await until(() =>
+    expect(session().state).toMatchObject({ speakCapSec: 60, captureRequested: true }),
+  );
   await draw();
   session().beginRound();
   await inPhase("speak");
