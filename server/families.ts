@@ -11,6 +11,7 @@ import { courses } from "./families/courses";
 import { dailyPractice } from "./families/daily-practice";
 import { diction } from "./families/diction";
 import { diplomas } from "./families/diplomas";
+import { entryStats } from "./families/entry-stats";
 import { essays } from "./families/essays";
 import { feedback } from "./families/feedback";
 import { health } from "./families/health";
@@ -62,6 +63,7 @@ export const families: Family[] = [
   dailyPractice,
   diction,
   diplomas,
+  entryStats,
   essays,
   feedback,
   health,

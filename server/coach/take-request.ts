@@ -19,6 +19,12 @@ const commonFields = {
     v.object({ firstSessionId: v.optional(uuid), firstMinute: v.optional(v.literal(true)) }),
   ),
   repeatOfSessionId: v.optional(uuid),
+  entrySetting: v.optional(
+    v.union([
+      v.object({ situationId: v.string(), listenerId: v.string() }),
+      v.object({ characterId: v.string() }),
+    ]),
+  ),
   firstRunPhrase: v.optional(v.literal(true)),
   firstRunFlow: v.optional(v.literal("t10")),
   firstRunAttempt: v.optional(v.picklist([2, 3])),

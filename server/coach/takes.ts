@@ -11,6 +11,7 @@ export interface CoachTake {
   scenarioId: string;
   scenarioTitle: string;
   context: { scenarioPrompt: string; targetOutcome: string; userGoal?: string };
+  entrySetting?: AnalyzeRequest["entrySetting"];
   training?: CoachTrainingLink;
   firstRunAttempt?: 1 | 2 | 3;
   /** Whose prepared answer stands in for the recording. */

@@ -127,6 +127,7 @@ function acceptTake(service: Service, account: Account, request: AnalyzeRequest)
       targetOutcome: request.targetOutcome,
       userGoal: request.userGoal,
     },
+    entrySetting: request.entrySetting,
     training: place.training,
     firstRunAttempt: request.firstRunFlow && (request.firstRunAttempt ?? 1),
     speaker: result.speaker,

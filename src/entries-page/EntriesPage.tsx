@@ -9,19 +9,16 @@ function subscribe(listener: () => void) {
 /** One entry at a time, as large as the window: "#impromptu". The kit page shows them side by side. */
 export function EntriesPage() {
   const hash = useSyncExternalStore(subscribe, () => window.location.hash.slice(1));
-  const Case = ENTRY_CASES[hash.split("/")[0] ?? ""];
+  const shown = ENTRY_CASES[hash.split("/")[0] ?? ""];
   return (
     <div className="app-shell">
-      <main className="app-surface">
-        {Case ? (
-          <Case key={hash} />
-        ) : (
+      <main className="app-surface" key={hash}>
+        {shown?.draw() ??
           Object.keys(ENTRY_CASES).map((name) => (
             <a key={name} className="sv-link" href={`#${name}`}>
               {name}
             </a>
-          ))
-        )}
+          ))}
       </main>
     </div>
   );

@@ -6,12 +6,12 @@ import "../app/AppFrame.css";
 import { setCurrentSession } from "../core/session/scope";
 import { setTrainerLooks } from "../ui/state/trainer-looks";
 import { EntriesPage } from "./EntriesPage";
-import { ENTRY_STATS } from "./samples";
+import { SELF_INTRO_STATS } from "./SelfIntroEntry";
 
 setCurrentSession({
   provider: "telegram",
-  accountId: "kit",
-  accessToken: "kit",
+  accountId: "entries",
+  accessToken: "entries",
   expiresIn: 3600,
 });
 
@@ -20,7 +20,7 @@ const pageFetch = window.fetch;
 window.fetch = async (call, init) => {
   const address = String(call instanceof Request ? call.url : call);
   if (!address.includes("/v1/")) return pageFetch(call, init);
-  if (address.includes("/entry-stats")) return Response.json(ENTRY_STATS);
+  if (address.includes("/entry-stats")) return Response.json(SELF_INTRO_STATS);
   return Response.json({ blocks: [], items: [] });
 };
 

@@ -6,8 +6,10 @@ import { setAnalysisAsk } from "../../core/device/analysis-ask";
 import { setMotionSwitch } from "../../core/device/motion";
 import { androidSiteParityEnabled, setAndroidSiteParity } from "../../core/host/shell-switches";
 import { runDeferred } from "../../core/run-deferred";
-import { loadResultViews } from "../../results/late-code";
+import { loadResultViews, loadWaitGame } from "../../results/late-code";
 import { loadResultV3 } from "../../results/late-result-v3";
+import { loadWaitScreen } from "../../results/late-wait-screen";
+import { loadClassicEntry, loadLeverEntry } from "../../trainers/framework/entry-code";
 import { setMotionV3 } from "../../ui/sheet/motion-v3";
 import { setUiSounds } from "../../ui/sound/ui-audio";
 import { setLevelChallengesEnabled } from "../../ui/state/challenge";
@@ -49,10 +51,22 @@ export function watchFlags(root: Root): () => void {
 
 /** Looks that come with code of their own. It is here before the first result has to wait for it. */
 const CODE: Partial<Record<FeatureFlag, readonly (() => Promise<boolean>)[]>> = {
+  trainer_entry_v2: [loadClassicEntry.preload],
+  trainer_entry_v3: [loadLeverEntry.preload],
+  trainer_wait_v11: [preloadWaitScreen],
+  wait_game_v1: [loadWaitGame.preload],
   trainer_result_v2: [loadResultViews.preload],
   results_unified_v1: [loadResultViews.preload],
   result_v3: [loadResultViews.preload, loadResultV3.preload],
 };
+
+/** The picture of the first wait, too, and those of the result after it. */
+async function preloadWaitScreen() {
+  const isHere = await loadWaitScreen.preload();
+  const { warmWaitAssets } = loadWaitScreen.loaded() ?? {};
+  if (warmWaitAssets) runDeferred(warmWaitAssets, 2000);
+  return isHere;
+}
 
 function fetchCode(flags: FeatureFlags["flags"]) {
   for (const [flag, pieces] of Object.entries(CODE)) {

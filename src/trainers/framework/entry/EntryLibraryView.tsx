@@ -1,11 +1,15 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { hapticNotify, hapticSelection } from "../../../core/bridge/haptics";
 import { resolveArtFallback } from "../../../ui/art-fallback";
+import { BoundText } from "../../../ui/kit/BoundText";
 import { Sheet } from "../../../ui/sheet/Sheet";
 import type { TrainerHue } from "../../../ui/trainer-hue";
+import { LockLabel } from "../../levels/LockLabel";
+import { itemOpensAtLevelText, levelLockLabel } from "../../levels/locks";
 import { EntryBar } from "./parts/EntryBar";
-import { itemOpensAtLevelText, LockLabel, levelLockLabel } from "./parts/LockLabel";
+import { LockNote } from "./parts/LockNote";
 import { ShareBar } from "./parts/ShareBar";
+import "./parts/EntrySheet.css";
 import { useBackCloses } from "./parts/use-back-closes";
 import type { EntryLibraryMarks, MarkedLibraryGroup, MarkedLibraryItem } from "./props";
 import "../../../ui/kit/Row.css";
@@ -80,9 +84,7 @@ export function EntryLibraryView({
         {mascot && <img src={resolveArtFallback(mascot)} alt="" width={84} height={84} />}
       </div>
       <p className="sv-small">{intro}</p>
-      <p className="sv-entry__note" role="status">
-        {lockNote}
-      </p>
+      <LockNote text={lockNote} />
       <div className="sv-entry-cards">
         {groups.map((group) => (
           <GroupCard key={group.id} group={group} known={known} onPress={() => press(group)} />
@@ -131,7 +133,9 @@ function GroupCard({ group, known, onPress }: GroupCardProps) {
         {locked && <LockLabel text={lockLabel} iconOnly size={14} />}
         {!locked && known && !practised && <em>новое</em>}
       </span>
-      <b>{label}</b>
+      <b>
+        <BoundText text={label} />
+      </b>
       {!(locked && total === 0) && <small>{known ? `${done} из ${total}` : total}</small>}
       {known && total > 0 && <ShareBar share={done / total} />}
       {locked && <small aria-hidden="true">{lockLabel}</small>}

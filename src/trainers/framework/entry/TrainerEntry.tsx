@@ -1,18 +1,57 @@
-import { lazy, Suspense, useState } from "react";
-import { preloadableImport } from "../../../ui/lazy/preloadable-import";
+import { type ComponentType, lazy, Suspense, useEffect, useState } from "react";
 import { dictionLoadingLabel, ScreenSkeleton } from "../../../ui/skeleton/ScreenSkeleton";
+import { useTrainerEntryV3 } from "../../../ui/state/trainer-looks";
+import { loadClassicEntry, loadLeverEntry } from "../entry-code";
+import { readEntryExtras, withEntryExtras } from "./extras";
 import type { TrainerEntryProps } from "./props";
+import { useEntryTrack } from "./use-entry-track";
 
-const loadLeverEntry = preloadableImport(() => import("./lever/TrainerEntryV3"));
-const LeverEntry = lazy(async () => ({ default: (await loadLeverEntry()).TrainerEntryV3 }));
+type Entry = ComponentType<TrainerEntryProps>;
 
-/** The first screen of every trainer. */
-export function TrainerEntry({ v3, ...props }: TrainerEntryProps) {
-  const [Entry] = useState(() => loadLeverEntry.loaded()?.TrainerEntryV3 ?? LeverEntry);
-  const label = props.trainer === "tongue" ? dictionLoadingLabel : "Загружаем тренажёр…";
+const LOADING = "Загружаем тренажёр…";
+
+/** The first screen of every trainer: what it asks for, and all that can be set before it begins. */
+export function TrainerEntry(props: TrainerEntryProps) {
+  const hasLever = useTrainerEntryV3() && props.v3 !== undefined;
+  const [extras] = useState(readEntryExtras);
+  const entryProps = useEntryTrack(withEntryExtras(props, hasLever, extras));
+  // Made anew with each visit: code that didn't come last time gets another chance.
+  const [{ Lever, Classic }] = useState(() => ({ Lever: leverEntry(), Classic: classicEntry() }));
+  const Shown = hasLever ? Lever : Classic;
+
   return (
-    <Suspense fallback={<ScreenSkeleton label={label} />}>
-      {v3 && <Entry {...props} v3={v3} />}
+    <Suspense
+      fallback={
+        <ScreenSkeleton label={props.trainer === "tongue" ? dictionLoadingLabel : LOADING} />
+      }
+    >
+      <Shown {...entryProps} />
     </Suspense>
   );
+}
+
+const classicEntry = (): Entry =>
+  loadClassicEntry.loaded()?.TrainerEntryV2 ??
+  lazy(async () => ({ default: (await loadClassicEntry()).TrainerEntryV2 }));
+
+const leverEntry = (): Entry =>
+  loadLeverEntry.loaded()?.TrainerEntryV3 ??
+  lazy<Entry>(async () => {
+    try {
+      return { default: (await loadLeverEntry()).TrainerEntryV3 };
+    } catch {
+      return { default: gameOnlyEntry((await loadClassicEntry()).TrainerEntryV2) };
+    }
+  });
+
+/** The classic entry in the place of the other one. It has no catalog, so the trainer goes on as a game. */
+function gameOnlyEntry(Classic: Entry): Entry {
+  return function GameOnlyEntry(props) {
+    const { experience, onExperience } = props.v3 ?? {};
+    const mustSwitch = experience === "practice";
+    useEffect(() => {
+      if (mustSwitch) onExperience?.("game");
+    }, [mustSwitch, onExperience]);
+    return mustSwitch ? <ScreenSkeleton label={LOADING} /> : <Classic {...props} />;
+  };
 }

@@ -404,5 +404,4 @@ export interface TrainerEntryProps {
   // `TrainerEntry` adds these; trainers leave them out.
   track?: readonly EntryTrackCell[];
   libraryMarks?: EntryLibraryMarks;
-  challengeSlot?: ReactNode;
 }

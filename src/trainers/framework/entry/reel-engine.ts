@@ -21,23 +21,21 @@ const OPENING_DELAY_MS = 320;
 
 const NOTHING: ReelsState = { values: [], strips: [], spinning: false, spinToken: 0 };
 
-interface ReelTiming {
+export interface ReelRules {
   /** The first column that moves spins as long as this, each further one a step longer. */
   baseMs: number;
-  stepMs: number;
+  /** The cells of a column's strip. */
+  itemsOf: (reel: EntryReel, index: number, values: readonly string[]) => readonly string[];
 }
+
+const STEP_MS = 430;
 
 /**
  * Draws values and says how the columns move towards them. What was drawn stands from the first
  * moment on; the movement only plays in front of it, so a hidden page or a cut-off animation can't
  * land on anything else. The trainer hears of a set when it has come to rest.
  */
-export function createReelEngine(
-  first: EntryReel | undefined,
-  { baseMs, stepMs }: ReelTiming,
-  /** The cells of a column's strip. */
-  itemsOf: (reel: EntryReel, index: number, values: readonly string[]) => readonly string[],
-) {
+export function createReelEngine(first: EntryReel | undefined, { baseMs, itemsOf }: ReelRules) {
   let reel = first;
   let pool = poolOf(first);
   let isOpened = false;
@@ -84,7 +82,7 @@ export function createReelEngine(
 
   function run(next: readonly string[], moving: readonly number[]) {
     const { strips, spinToken, spinning: isOpening } = store.get();
-    const durationOf = (index: number) => baseMs + stepMs * moving.indexOf(index);
+    const durationOf = (index: number) => baseMs + STEP_MS * moving.indexOf(index);
     store.set({
       values: next,
       strips: next.map((_, index) => {

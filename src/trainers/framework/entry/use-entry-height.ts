@@ -1,11 +1,9 @@
 import { type RefObject, useLayoutEffect, useState } from "react";
 import { subscribeChromeHide } from "../../../ui/state/chrome-hide";
+import { scrollSurfaceOf, watchRoom } from "./scroll-surface";
 
 /** Less than this is no screen: a keyboard is open, or the page is being laid out. */
 const LEAST_PX = 280;
-
-export const scrollSurfaceOf = (element: Element | null): HTMLElement | null =>
-  element?.closest<HTMLElement>(".app-surface") ?? null;
 
 /** How much of the screen is left for the section, without scrolling; undefined while unknown. */
 export function useEntryHeight(
@@ -24,16 +22,12 @@ export function useEntryHeight(
     }
     measure();
 
-    const observer = typeof ResizeObserver === "undefined" ? null : new ResizeObserver(measure);
-    if (surface) observer?.observe(surface);
+    const stopWatching = watchRoom([surface], measure);
+    // The root takes its header away with its next render.
     const unsubscribe = subscribeChromeHide(() => requestAnimationFrame(measure));
-    window.addEventListener("resize", measure);
-    window.visualViewport?.addEventListener("resize", measure);
     return () => {
-      observer?.disconnect();
+      stopWatching();
       unsubscribe();
-      window.removeEventListener("resize", measure);
-      window.visualViewport?.removeEventListener("resize", measure);
     };
   }, [section, view]);
 
@@ -44,6 +38,8 @@ function freeHeightOf(section: HTMLElement, surface: HTMLElement | null): number
   const { top } = section.getBoundingClientRect();
   if (!surface) return window.innerHeight - (top + window.scrollY);
   const contentTop = surface.getBoundingClientRect().top + surface.clientTop - surface.scrollTop;
-  const bottomPadding = Number.parseFloat(getComputedStyle(surface).paddingBottom) || 0;
-  return surface.clientHeight - bottomPadding - (top - contentTop);
+  return surface.clientHeight - bottomPaddingOf(surface) - (top - contentTop);
 }
+
+export const bottomPaddingOf = (element: HTMLElement): number =>
+  Number.parseFloat(getComputedStyle(element).paddingBottom) || 0;

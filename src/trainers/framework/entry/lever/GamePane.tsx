@@ -1,18 +1,18 @@
 import { type ReactNode, type RefObject, useEffect, useId, useRef, useState } from "react";
-import { EntryActionIcon } from "../../../../ui/icons/EntryActionIcon";
-import type { EntryActionIconName } from "../../../../ui/icons/entry-action-icon-name";
-import { useLevelTaskLine } from "../level-source";
+import { LockNote } from "../parts/LockNote";
+import { PickSheet } from "../parts/PickSheet";
+import { QuietButton, QuietRow } from "../parts/QuietRow";
 import type { EntryReel, EntryV3Props, TrainerEntryProps } from "../props";
+import { useLevelTaskLine } from "../trainer-level";
+import type { useReels } from "../use-reels";
 import { ENTRY3_CELL, ENTRY3_CELL_COMPACT } from "./cell";
 import { Machine } from "./Machine";
 import { OptionSheet } from "./OptionSheet";
-import { PickSheet } from "./PickSheet";
 import { ReelWindow } from "./ReelWindow";
 import { LeadWindow, SegmentPill, SegmentPlate } from "./Segments";
 import { TrainerWindow } from "./TrainerWindow";
 import type { Fit } from "./use-entry-fit";
 import { useLever } from "./use-lever";
-import type { useLeverReels } from "./use-lever-reels";
 import { useMascotPose } from "./use-mascot-pose";
 
 const OPENING_DELAY_MS = 320;
@@ -21,7 +21,7 @@ interface GamePaneProps extends TrainerEntryProps {
   v3: EntryV3Props;
   /** Undefined when the trainer runs its own windows. */
   reel: EntryReel | undefined;
-  reels: ReturnType<typeof useLeverReels>;
+  reels: ReturnType<typeof useReels>;
   isSpinning: boolean;
   fit: Fit;
   stage: RefObject<HTMLDivElement | null>;
@@ -197,13 +197,9 @@ export function GamePane({
         <p id={spinHint} hidden>
           Касание крутит это окно
         </p>
-        {lockNote && (
-          <p className="sv-entry__note" role="status">
-            {lockNote}
-          </p>
-        )}
+        <LockNote text={lockNote} />
         {entry.body}
-        <div className="sv-entry__quiet">
+        <QuietRow>
           {again && (
             <QuietButton
               icon="spin"
@@ -219,7 +215,7 @@ export function GamePane({
             <QuietButton key={link.label} {...link} />
           ))}
           {onMore && <QuietButton icon="more" label="Ещё…" onClick={onMore} />}
-        </div>
+        </QuietRow>
         <div className="sv-entry__loot" aria-live="polite">
           {entry.loot}
         </div>
@@ -246,17 +242,3 @@ export function GamePane({
     </>
   );
 }
-
-interface QuietButtonProps {
-  icon?: EntryActionIconName;
-  label: string;
-  disabled?: boolean;
-  onClick: () => void;
-}
-
-const QuietButton = ({ icon, label, disabled, onClick }: QuietButtonProps) => (
-  <button type="button" disabled={disabled} onClick={onClick}>
-    {icon && <EntryActionIcon name={icon} />}
-    {label}
-  </button>
-);

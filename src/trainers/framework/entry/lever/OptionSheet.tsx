@@ -3,10 +3,11 @@ import { hapticNotify, hapticSelection } from "../../../../core/bridge/haptics";
 import { resolveArtFallback } from "../../../../ui/art-fallback";
 import { Icon } from "../../../../ui/icons/Icon";
 import { Sheet } from "../../../../ui/sheet/Sheet";
-import { LockLabel } from "../parts/LockLabel";
+import { LockLabel } from "../../../levels/LockLabel";
 import { lockedNote } from "../parts/lock-note";
 import type { EntryOption, EntrySegment } from "../props";
 import "../../../../ui/kit/Row.css";
+import "../parts/EntrySheet.css";
 
 interface OptionSheetProps {
   segment: EntrySegment | undefined;

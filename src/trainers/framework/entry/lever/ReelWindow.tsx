@@ -1,5 +1,6 @@
 import { hapticImpact } from "../../../../core/bridge/haptics";
 import { resolveArtFallback } from "../../../../ui/art-fallback";
+import { BoundText } from "../../../../ui/kit/BoundText";
 import { MovingStrip } from "../parts/MovingStrip";
 import type { EntryReelKind } from "../props";
 import { STRIP_START } from "../reel-engine";
@@ -65,7 +66,9 @@ export function ReelWindow({
               className={cellClass(index, strip.target, STRIP_START)}
             >
               {art && <img src={resolveArtFallback(art)} alt="" draggable={false} />}
-              <span>{labelOf(value)}</span>
+              <span>
+                <BoundText text={labelOf(value)} />
+              </span>
             </span>
           );
         })}

@@ -12,18 +12,29 @@ import { EntryPracticeCards } from "../practice/EntryPracticeCards";
 import { EntryTopicView } from "../practice/EntryTopicView";
 import { GroupSheet } from "../practice/GroupSheet";
 import type { EntryGameSpec, EntryReel, EntryV3Props, TrainerEntryProps } from "../props";
+import type { ReelRules } from "../reel-engine";
+import { entryReelFromDraw } from "../reel-from-draw";
 import { useEntryHeight } from "../use-entry-height";
 import { useEntryTitle } from "../use-entry-title";
+import { useReels } from "../use-reels";
 import { ActionArea } from "./ActionArea";
 import { EntrySwitch } from "./EntrySwitch";
 import { GamePane } from "./GamePane";
-import { entryReelFromDraw } from "./reel-from-draw";
 import { useEntryFit } from "./use-entry-fit";
-import { useLeverReels } from "./use-lever-reels";
 import "./TrainerEntryV3.css";
 
+export const REEL3_BASE_MS = 900;
+
+const LEVER_REELS: ReelRules = {
+  baseMs: REEL3_BASE_MS,
+  itemsOf: ({ columns }, index) => columns[index]?.items ?? [],
+};
+
 /** Pull the lever and get a task, or look through all of them. */
-export function TrainerEntryV3({ v3, ...props }: TrainerEntryProps & { v3: EntryV3Props }) {
+export const TrainerEntryV3 = ({ v3, ...props }: TrainerEntryProps) =>
+  v3 ? <LeverEntry {...props} v3={v3} /> : null;
+
+function LeverEntry({ v3, ...props }: TrainerEntryProps & { v3: EntryV3Props }) {
   const { trainer, accessToken, action, notice, facts = [], library, libraryMarks } = props;
   const { experience, game, practice } = v3;
   const isGame = experience === "game";
@@ -36,7 +47,7 @@ export function TrainerEntryV3({ v3, ...props }: TrainerEntryProps & { v3: Entry
   const close = () => setOpened(null);
 
   const reel = isGame ? reelOf(game, props.draw) : undefined;
-  const reels = useLeverReels(reel);
+  const reels = useReels(reel, LEVER_REELS);
   const values = reel ? reels.values : [];
   const isSpinning = isGame && (game.windows ? game.spinning === true : reels.spinning);
 

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { hapticImpact } from "../../../../core/bridge/haptics";
 import { resolveArtFallback } from "../../../../ui/art-fallback";
+import { BoundText } from "../../../../ui/kit/BoundText";
 import { MovingStrip } from "../parts/MovingStrip";
 import type { EntryWindow } from "../props";
 import { cellClass, type ENTRY3_CELL, entry3StripOffset, WINDOW_EASING } from "./cell";
@@ -34,12 +35,14 @@ export function TrainerWindow({ window, cell, isSpinning, played }: TrainerWindo
           className={cellClass(index, strip.target)}
         >
           {art && <img src={resolveArtFallback(art)} alt="" draggable={false} />}
-          <span>{text}</span>
+          <span>
+            <BoundText text={text} />
+          </span>
         </span>
       ))}
     </MovingStrip>
   ) : (
-    node
+    <span className="sv-reel-node">{node}</span>
   );
   if (!onSpin) return <div className="sv-reel">{content}</div>;
 

@@ -4,8 +4,11 @@ import { motionReduced } from "../../../../core/device/motion";
 import { resolveArtFallback } from "../../../../ui/art-fallback";
 import { preloadImage } from "../../../../ui/brand/load-ahead";
 import { Icon } from "../../../../ui/icons/Icon";
+import { BoundText } from "../../../../ui/kit/BoundText";
 import { Button } from "../../../../ui/kit/Button";
-import { LOCK_LATER, LockLabel } from "../parts/LockLabel";
+import { LockLabel } from "../../../levels/LockLabel";
+import { LOCK_LATER } from "../../../levels/locks";
+import { LockNote } from "../parts/LockNote";
 import { lockedNote } from "../parts/lock-note";
 import { ShareBar } from "../parts/ShareBar";
 import type { EntryPracticeGroup, EntryPracticeSection, EntryPracticeSpec } from "../props";
@@ -39,11 +42,7 @@ export function EntryPracticeCards({ practice, onOpenGroup }: EntryPracticeCards
 
   return (
     <div className="sv-entry-catalog">
-      {note && (
-        <p className="sv-entry__note" role="status">
-          {note}
-        </p>
-      )}
+      <LockNote text={note} />
       {practice.sections.map((section, index) => (
         <Section
           // biome-ignore lint/suspicious/noArrayIndexKey: sections may lack a title, and keep their order
@@ -139,7 +138,9 @@ function Card({
         {locked ? <LockLabel text={lockText} iconOnly size={14} /> : badge && <em>{badge}</em>}
         {isPicked && <Icon name="check" size={18} />}
       </span>
-      <b>{label}</b>
+      <b>
+        <BoundText text={label} />
+      </b>
       {locked && <small aria-hidden="true">{lockText}</small>}
       {line && <small>{line}</small>}
       {share !== undefined && <ShareBar share={share} />}

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import type { TrainerKey } from "../../../../core/trainer-key";
 import { resolveArtFallback } from "../../../../ui/art-fallback";
+import { BoundText } from "../../../../ui/kit/BoundText";
 import type { TrainerHue } from "../../../../ui/trainer-hue";
 import { EntryBar } from "../parts/EntryBar";
 import { useBackCloses } from "../parts/use-back-closes";
@@ -59,7 +60,7 @@ export function EntryTopicView({
       )}
       {topic.kicker && <p className="sv-eyebrow">{topic.kicker}</p>}
       <h1 ref={heading} className="sv-title" tabIndex={-1}>
-        {topic.title}
+        <BoundText text={topic.title} />
       </h1>
       {topic.line && <p className="sv-lead">{topic.line}</p>}
       {topic.control}

@@ -1,10 +1,12 @@
 import { useState } from "react";
 import { hapticNotify, hapticSelection } from "../../../../core/bridge/haptics";
 import { Sheet } from "../../../../ui/sheet/Sheet";
-import { LOCK_LATER, LockLabel } from "../parts/LockLabel";
+import { LockLabel } from "../../../levels/LockLabel";
+import { LOCK_LATER } from "../../../levels/locks";
 import { useBackCloses } from "../parts/use-back-closes";
 import type { EntryPracticeGroup, EntryPracticeItem } from "../props";
 import "../../../../ui/kit/Row.css";
+import "../parts/EntrySheet.css";
 
 interface GroupSheetProps {
   group: EntryPracticeGroup;

@@ -1,5 +1,5 @@
-import type { EntryDraw, EntryFromDraw, EntryReel } from "../props";
-import { entryChooseValue, entryColumnItems, entryDrawValues, entryValuesValid } from "../reels";
+import type { EntryDraw, EntryFromDraw, EntryReel } from "./props";
+import { entryChooseValue, entryColumnItems, entryDrawValues, entryValuesValid } from "./reels";
 
 /** Lets the machine show the draw that the classic entry shows. */
 export function entryReelFromDraw(draw: EntryDraw, fromDraw: EntryFromDraw): EntryReel {

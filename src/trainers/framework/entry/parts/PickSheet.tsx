@@ -6,24 +6,27 @@ import type { EntryReel } from "../props";
 import { optionsFor } from "../reel-engine";
 import "../../../../ui/patterns/Filters.css";
 import "../../../../ui/kit/Row.css";
+import "./EntrySheet.css";
 
 interface PickSheetProps {
   reel: EntryReel;
   values: readonly string[];
+  /** Picks for this window alone. */
+  only?: number;
   className: string;
   onChoose: (index: number, value: string) => void;
   onClose: () => void;
 }
 
 /** Everything that the reels could draw, to pick from by hand. */
-export function PickSheet({ reel, values, className, onChoose, onClose }: PickSheetProps) {
-  const [index, setIndex] = useState(0);
+export function PickSheet({ reel, values, only, className, onChoose, onClose }: PickSheetProps) {
+  const [index, setIndex] = useState(only ?? 0);
   const { columns, label = (value: string) => value } = reel;
   const isPortrait = columns[index]?.kind === "portrait";
 
   return (
-    <Sheet open title={titleOf(reel)} className={className} onClose={onClose}>
-      {reel.options && columns.length > 1 && (
+    <Sheet open title={titleOf(reel, only)} className={className} onClose={onClose}>
+      {only === undefined && reel.options && columns.length > 1 && (
         <fieldset className="sv-filters sv-entry-sheet__windows">
           <legend className="sv-sr-only">Окно</legend>
           {columns.map((column, position) => (
@@ -64,9 +67,9 @@ export function PickSheet({ reel, values, className, onChoose, onClose }: PickSh
   );
 }
 
-function titleOf({ options, columns, pickTitle = "Выбрать" }: EntryReel): string {
+function titleOf({ options, columns, pickTitle = "Выбрать" }: EntryReel, only?: number): string {
   if (!options) return pickTitle;
-  return columns.length > 1
+  return only === undefined && columns.length > 1
     ? "Выбрать самому"
-    : `Выбрать: ${columns[0]?.label.toLowerCase() ?? ""}`;
+    : `Выбрать: ${columns[only ?? 0]?.label.toLowerCase()}`;
 }
