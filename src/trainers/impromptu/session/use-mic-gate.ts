@@ -140,8 +140,10 @@ export function useMicGate(options: MicGateOptions) {
     if (isIdle) releaseMicSession();
   }, [isIdle]);
 
+  const isOpening = isStarting || recorder.starting;
   const leavePage = useEffectEvent(() => {
-    if (analysis.state.status === "checking_mic") giveUpMicCheck();
+    const isChecking = analysis.state.status === "checking_mic";
+    if (micGate && (isChecking || isOpening)) giveUpMicCheck();
   });
   useEffect(() => onPageLeft(() => leavePage()), []);
   useEffect(
@@ -152,7 +154,7 @@ export function useMicGate(options: MicGateOptions) {
   );
 
   return {
-    isStarting: isStarting || recorder.starting,
+    isStarting: isOpening,
     error,
     level: micCheck.level,
     start,
