@@ -9,6 +9,7 @@ import type { CalendarEvent } from "../api/secondary/content";
 import type { BaseTrainerKey, StartNowAction } from "../api/start-now";
 import type { UsageCounters } from "../api/usage";
 import type { TrainerKey } from "../core/trainer-key";
+import type { HomeProgress } from "../practice/home-progress";
 import type { ExtraTrainerKey } from "../trainers/framework/extra-trainers";
 import type { QuotaTileStatus } from "../trainers/framework/quota";
 import type { LastPractice } from "../ui/state/last-practice";
@@ -16,7 +17,7 @@ import type { PendingSecondAttempt } from "../voice/pending-second";
 import type { SocialLink } from "./blocks/HomeFooter";
 import type { CohortRange } from "./calendar/cohorts";
 import type { StoryHighlight } from "./stories/highlights";
-import type { EveningThreat, TodayView, WeakestScore } from "./today/view";
+import type { EveningThreat, TodayView } from "./today/view";
 import type { TodayWeek, WeekMinutes, WeekReward } from "./today/week";
 
 /* What the host of the home screen hands to its layouts, and what their common model makes of it. */
@@ -115,22 +116,6 @@ export interface TodayExtras {
   refineGoal: TodayExtraLink | null;
 }
 
-/** What home knows of the practice so far. "Settled": this load changes nothing more. */
-export interface HomeData {
-  progress: PracticeProgress | null;
-  progressSettled: boolean;
-  /** When the copy was kept that is shown for want of a network; else null. */
-  progressSavedAt: number | null;
-  progressFailed: boolean;
-  firstMinuteEligible: boolean;
-  firstMinuteSettled: boolean;
-  weakest: WeakestScore | null;
-  weakestSettled: boolean;
-  weeklyReport: WeeklyReport | null;
-  networkFailed: boolean;
-  retry: () => void;
-}
-
 export interface ExtraTrainerTile {
   id: ExtraTrainerKey;
   title: string;
@@ -146,7 +131,7 @@ type HomeBlockRef = RefCallback<HTMLElement>;
 export interface HomeModel {
   props: HomeModelInput;
   guestAsk?: () => void;
-  data: HomeData;
+  data: HomeProgress;
   offline: boolean;
   /** "stale": the progress on the screen is older than it could be. */
   progressError: "stale" | "failed" | null;
@@ -177,7 +162,6 @@ export interface HomeModel {
   pinMenu: BaseTrainerKey | null;
   setPinMenu: (trainer: BaseTrainerKey | null) => void;
   togglePin: (trainer: BaseTrainerKey) => void;
-  lastScores?: ReadonlyMap<TrainerKey, number>;
   trainersDoneToday?: ReadonlySet<TrainerKey>;
 
   /** The tip that was hidden just now. */

@@ -1,11 +1,12 @@
 import type { BaseTrainerKey } from "../api/start-now";
 import type { NextFocusTrainerId } from "../api/trainer-constants";
 
-/** Which trainer the coach means when it suggests one. Diction is nobody's weakest criterion. */
-export const SUGGESTED_TRAINER_KEY: Readonly<Partial<Record<NextFocusTrainerId, BaseTrainerKey>>> =
-  {
-    speech: "speech",
-    trainer_research: "trainer",
-    situation: "situation",
-    diagnosis: "diagnosis",
-  };
+/** Which trainer the coach means when it suggests one. */
+export const SUGGESTED_TRAINER_KEY: Readonly<
+  Record<Exclude<NextFocusTrainerId, "tongue">, BaseTrainerKey>
+> = {
+  speech: "speech",
+  trainer_research: "trainer",
+  situation: "situation",
+  diagnosis: "diagnosis",
+};

@@ -310,12 +310,6 @@ describe("the next trainer", () => {
     expect(next({ dismissedTip: "goal:tongue", trainers: only("tongue") })).toBe("tongue");
   });
 
-  test("comes by the goal when the coach suggests diction", () => {
-    expect(
-      next({ weakest: { ...clarity, trainerId: "tongue" }, goalKey: "public", goalChosen: true }),
-    ).toBe("trainer");
-  });
-
   test("gives way to an impromptu only for spent analyses", () => {
     const kindWith = (input: Partial<TodayInput>) =>
       buildTodayView({ ...usual, weakest: clarity, ...input }).kind;

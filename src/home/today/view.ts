@@ -1,10 +1,9 @@
 import type { GoalKey } from "../../api/onboarding";
-import type { CriterionKey } from "../../api/schemas/coach-analysis";
 import type { BaseTrainerKey } from "../../api/start-now";
-import type { NextFocusTrainerId } from "../../api/trainer-constants";
 import type { CounterKey, UsageCounters } from "../../api/usage";
 import type { TrainerKey } from "../../core/trainer-key";
 import { pickGoalTrainer } from "../../practice/start-now";
+import type { WeakestCriterion } from "../../practice/weakest-criterion";
 import { counterGateState } from "../../trainers/framework/quota";
 import { HOME_TRAINER_COPY } from "../../ui/trainer-names";
 import type { PendingSecondAttempt } from "../../voice/pending-second";
@@ -54,13 +53,6 @@ export interface EveningThreat {
   freeMiss: boolean;
 }
 
-/** The lowest score of the latest analysis, and where to work on it. */
-export interface WeakestScore {
-  criterion: CriterionKey;
-  score: number;
-  trainerId: NextFocusTrainerId;
-}
-
 export interface TodayInput {
   /** Something that decides is still on its way. */
   loading: boolean;
@@ -72,7 +64,7 @@ export interface TodayInput {
   trainersDoneToday?: ReadonlySet<TrainerKey>;
   firstMinuteEligible: boolean;
   hasHistory: boolean;
-  weakest: WeakestScore | null;
+  weakest: WeakestCriterion | null;
   pending: Pick<PendingSecondAttempt, "trainer" | "topic" | "freeAnalysis"> | null;
   goalChosen: boolean;
   goalKey?: GoalKey;
@@ -303,11 +295,10 @@ function nextView(input: TodayInput): TodayView {
 }
 
 function weakestTip(input: TodayInput) {
-  const { weakest, dismissedTip } = input;
-  if (!weakest || weakest.trainerId === "tongue") return null;
-  const { criterion, score, trainerId } = weakest;
+  if (!input.weakest) return null;
+  const { criterion, score, trainerId } = input.weakest;
   const trainer = SUGGESTED_TRAINER_KEY[trainerId];
-  if (!trainer || !isOn(input, trainer) || dismissedTip === `weakest:${criterion}`) return null;
+  if (!isOn(input, trainer) || input.dismissedTip === `weakest:${criterion}`) return null;
   const label = HOME_CRITERION_LABELS[criterion];
   return { trainer, why: HOME_COPY.weakestWhy(label, score, HOME_WEAKEST_TIP[trainerId]) };
 }

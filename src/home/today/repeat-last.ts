@@ -1,0 +1,21 @@
+import type { BaseTrainerKey } from "../../api/start-now";
+import type { LastPractice } from "../../ui/state/last-practice";
+import type { TodayView } from "./view";
+
+export const REPEAT_LAST_COPY = {
+  label: (name: string) => `Повторить последнее: ${name}`,
+  aria: (name: string, topic: string | null) =>
+    topic ? `Повторить последнее: ${name}, тема «${topic}»` : REPEAT_LAST_COPY.label(name),
+};
+
+/** Not beside something more urgent, and not when the main button does the same. */
+export function shouldOfferRepeatLast(
+  { kind, action }: TodayView,
+  last: LastPractice | null,
+  enabled: readonly BaseTrainerKey[],
+): last is LastPractice {
+  if (!last || !enabled.includes(last.trainer) || (kind !== "next" && kind !== "done"))
+    return false;
+  const isSameTrainer = action.kind === "trainer" && action.trainer === last.trainer;
+  return !isSameTrainer || last.topicId !== null || last.scenarioId !== null;
+}

@@ -1,0 +1,58 @@
+import type { TrainerRoundRecord } from "../api/rounds";
+import type { CoachHistoryItem } from "../api/schemas/coach-analysis";
+import {
+  ERUDITION_SCENARIO_ID,
+  IMPROMPTU_SCENARIO_ID,
+  isEruditionScenario,
+  isSituationKey,
+  SELF_INTRO_SCENARIO_ID,
+} from "../api/trainer-constants";
+import type { UsageCounters } from "../api/usage";
+import { localDayKey, moscowDayKey } from "../core/app-day";
+import type { TrainerKey } from "../core/trainer-key";
+
+interface RecentPractice {
+  sessions: readonly CoachHistoryItem[];
+  rounds: readonly TrainerRoundRecord[];
+  quotas: UsageCounters | null;
+  /** Old sessions don't say what they were; this device remembers which were impromptu. */
+  impromptuIds: readonly string[];
+}
+
+/** With which trainers somebody has practised today, by the clock of the device. */
+export function trainersDoneToday(
+  { sessions, rounds, quotas, impromptuIds }: RecentPractice,
+  now = new Date(),
+): Set<TrainerKey> {
+  const today = localDayKey(now);
+  const isToday = (time: string) => localDayKey(new Date(time)) === today;
+  const done = [
+    ...sessions.flatMap((session) =>
+      isToday(session.createdAt) ? (trainerOfSession(session, impromptuIds) ?? []) : [],
+    ),
+    ...rounds.flatMap((round) => (isToday(round.completedAt) ? (trainerOfRound(round) ?? []) : [])),
+  ];
+  // Cards of diction leave no session behind, only a number that the server keeps by its own day.
+  const hasOpenedCard = quotas?.today === moscowDayKey(now) && quotas.counters.tongue.used > 0;
+  return new Set(hasOpenedCard ? [...done, "tongue"] : done);
+}
+
+function trainerOfSession(
+  { id, scenarioId }: CoachHistoryItem,
+  impromptuIds: readonly string[],
+): TrainerKey | undefined {
+  if (!scenarioId) return impromptuIds.includes(id) ? "trainer" : undefined;
+  if (scenarioId === IMPROMPTU_SCENARIO_ID) return "trainer";
+  if (scenarioId === ERUDITION_SCENARIO_ID) return "erudition";
+  if (scenarioId === SELF_INTRO_SCENARIO_ID) return "diagnosis";
+  if (isSituationKey(scenarioId)) return "situation";
+  return scenarioId.includes("speech") ? "speech" : undefined;
+}
+
+function trainerOfRound({ topicId, mode }: TrainerRoundRecord): TrainerKey | undefined {
+  if (isEruditionScenario(topicId)) return "erudition";
+  if (topicId.startsWith("retell:")) return "retell";
+  if (topicId === "voice_warmup") return "voice_warmup";
+  if (mode === "cuff" || mode === "research") return "trainer";
+  return mode === "speech" ? "speech" : undefined;
+}
