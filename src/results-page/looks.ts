@@ -2,7 +2,13 @@ import { setAnalysisAsk } from "../core/device/analysis-ask";
 import { setBrandIcons, setMomentAnalysisReady, setMotionFixes } from "../ui/state/switches";
 import { setTrainerLooks } from "../ui/state/trainer-looks";
 
-const NEWEST = { trainer_result_v2: true, trainer_round_v11: true, second_attempt_coach_v1: true };
+const NEWEST = {
+  trainer_result_v2: true,
+  trainer_round_v11: true,
+  second_attempt_coach_v1: true,
+  trainer_wait_stats_v1: true,
+  wait_game_v1: true,
+};
 
 /** The looks that the server can switch between. */
 const LOOKS = {

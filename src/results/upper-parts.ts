@@ -52,7 +52,7 @@ export const resultReminder = createLateModule<{
 
 /** Null until the code is here, and where it doesn't come. */
 export function useLateCode<Module extends object>(
-  code: LateModule<Module>,
+  code: Pick<LateModule<Module>, "load" | "loaded">,
   isWanted = true,
 ): Module | null {
   const [module, setModule] = useState(() => code.loaded() ?? null);

@@ -1,10 +1,8 @@
 import type { CSSProperties, Ref } from "react";
 import { BrandIcon } from "../../ui/brand/BrandIcon";
-import type { BrandIconId } from "../../ui/brand/brand-icon-id";
-import { isWithheldBrandIcon } from "../../ui/brand/icons";
 import { useBrandIcons } from "../../ui/state/switches";
 import type { ResultRowIconName } from "./props";
-import { ROW_ICON_LAYERS, ROW_ICON_PIVOTS, rowIconPath } from "./row-icon-art";
+import { ROW_ICON_LAYERS, ROW_ICON_PIVOTS, rowBrandIconId, rowIconPath } from "./row-icon-art";
 import "./ResultRowIcon.css";
 
 /** One after the other, as somebody scrolls to them. */
@@ -21,7 +19,7 @@ interface ResultRowIconProps {
 
 export function ResultRowIcon({ name, place, isLit = false, ref }: ResultRowIconProps) {
   const hasBrandIcons = useBrandIcons();
-  const id = hasBrandIcons ? brandIconOf(name) : null;
+  const id = hasBrandIcons ? rowBrandIconId(name) : null;
   return (
     <span className={`sv-row-icon sv-result-icon${isLit ? " is-on" : ""}`}>
       {id ? (
@@ -49,10 +47,4 @@ export function ResultRowIcon({ name, place, isLit = false, ref }: ResultRowIcon
       )}
     </span>
   );
-}
-
-/** Not every icon has learned to move. */
-function brandIconOf(name: ResultRowIconName): BrandIconId | null {
-  if (name === "expert" || isWithheldBrandIcon(`row-${name}`)) return null;
-  return `row-${name}`;
 }

@@ -1,3 +1,5 @@
+import type { BrandIconId } from "../../ui/brand/brand-icon-id";
+import { isWithheldBrandIcon } from "../../ui/brand/icons";
 import type { ResultRowIconName } from "./props";
 
 /** From the bottom up; the last one moves. */
@@ -23,3 +25,9 @@ export const ROW_ICON_PIVOTS: Readonly<Record<ResultRowIconName, string>> = {
 
 export const rowIconPath = (name: ResultRowIconName, layer: (typeof ROW_ICON_LAYERS)[number]) =>
   `/result/row-${name}-${layer}.webp`;
+
+/** Not every icon has learned to move. */
+export function rowBrandIconId(name: ResultRowIconName): BrandIconId | null {
+  if (name === "expert" || isWithheldBrandIcon(`row-${name}`)) return null;
+  return `row-${name}`;
+}

@@ -1,5 +1,25 @@
-import type { ReactNode } from "react";
+import { Component, type ReactNode, Suspense } from "react";
+import { LateWaitV11 } from "../late-wait-screen";
 import type { WaitV11Props } from "./props";
 
-/** The wait screen with its code; the trainer's own view of the wait until then, and without it. */
-export const WaitV11Slot = ({ fallback }: WaitV11Props & { fallback: ReactNode }) => fallback;
+interface WaitV11SlotProps extends WaitV11Props {
+  /** The trainer's own view of the wait, until the code is here and where it doesn't come. */
+  fallback: ReactNode;
+}
+
+/** The wait screen, with its code. */
+export function WaitV11Slot({ fallback, ...wait }: WaitV11SlotProps) {
+  return (
+    <FallbackBoundary fallback={fallback}>
+      <Suspense fallback={fallback}>
+        <LateWaitV11 {...wait} />
+      </Suspense>
+    </FallbackBoundary>
+  );
+}
+
+class FallbackBoundary extends Component<{ fallback: ReactNode; children: ReactNode }> {
+  override state = { hasFailed: false };
+  static getDerivedStateFromError = () => ({ hasFailed: true });
+  override render = () => (this.state.hasFailed ? this.props.fallback : this.props.children);
+}

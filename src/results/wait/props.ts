@@ -15,10 +15,10 @@ export interface WaitV11Props {
   /** Null where nobody knows: then the steps go by time. */
   stage: AnalysisWaitStage | null;
   /** In milliseconds; when the screen appeared, if absent. */
-  startedAt?: number;
+  startedAt?: number | null;
   /** The first words that the server understood. */
-  firstHeard?: string;
-  wordsPerMinute?: number;
+  firstHeard?: string | null;
+  wordsPerMinute?: number | null;
   connectionLost?: boolean;
   /** Why the wait was given up for now. */
   deferred?: "timeout" | "network" | null;

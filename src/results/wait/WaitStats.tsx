@@ -1,0 +1,23 @@
+import "../../ui/patterns/Stats.css";
+import {
+  type AnalysisWaitInfo,
+  analysisWaitShowsPace,
+  analysisWaitStats,
+} from "../../voice/wait-model";
+
+/** What is known of the take so far. */
+export function WaitStats({ info }: { info: AnalysisWaitInfo }) {
+  const stats = analysisWaitStats(info);
+  if (stats.length === 0) return null;
+  const isThree = analysisWaitShowsPace(info, stats);
+  return (
+    <dl className={`sv-stats sv-wait__stats${isThree ? " is-three" : ""}`}>
+      {stats.map(({ value, caption }) => (
+        <div key={caption}>
+          <dt>{caption}</dt>
+          <dd>{value}</dd>
+        </div>
+      ))}
+    </dl>
+  );
+}

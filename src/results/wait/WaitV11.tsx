@@ -1,0 +1,178 @@
+import { useState } from "react";
+import { motionAllowed } from "../../core/device/motion";
+import { resolveArtFallback } from "../../ui/art-fallback";
+import { BrandIcon } from "../../ui/brand/BrandIcon";
+import type { BrandIconId } from "../../ui/brand/brand-icon-id";
+import { isWithheldBrandIcon } from "../../ui/brand/icons";
+import { Button } from "../../ui/kit/Button";
+import { useBrandIcons } from "../../ui/state/switches";
+import { useTrainerWaitStats, useWaitGame } from "../../ui/state/trainer-looks";
+import { maskProfanity } from "../../voice/marks/profanity";
+import {
+  ANALYSIS_WAIT_COPY,
+  type AnalysisWaitInfo,
+  analysisSilenceText,
+  analysisWaitLimitMs,
+  analysisWaitNote,
+  analysisWaitStepArt,
+  analysisWaitStepLabels,
+  analysisWaitStyleKey,
+  type WaitStepStatus,
+} from "../../voice/wait-model";
+import { loadWaitGame } from "../late-code";
+import { useLateCode } from "../upper-parts";
+import type { WaitV11Props } from "./props";
+import { useElapsedAtLeast, useWaitStepStatuses } from "./use-wait-steps";
+import { WaitStats } from "./WaitStats";
+import { WaitStepMark } from "./WaitStepMark";
+import "../../ui/patterns/Notice.css";
+import "./WaitV11.css";
+
+const COPY = ANALYSIS_WAIT_COPY;
+const GAME = { load: loadWaitGame, loaded: loadWaitGame.loaded };
+const STATUS_WORDS: Record<WaitStepStatus, string> = {
+  todo: "",
+  now: " — сейчас",
+  done: " — готово",
+};
+
+/** What is being done with a take, what is known of it already, and something to do meanwhile. */
+export function WaitV11({
+  trainer,
+  kind,
+  stage,
+  startedAt,
+  firstHeard,
+  wordsPerMinute,
+  connectionLost = false,
+  deferred = null,
+  checking = false,
+  onCheck,
+  children,
+  ...take
+}: WaitV11Props) {
+  const [mountedAt] = useState(Date.now);
+  const start = startedAt ?? mountedAt;
+  const statuses = useWaitStepStatuses(stage, start);
+  const isLong = useElapsedAtLeast(start, analysisWaitLimitMs(trainer, kind));
+  const wasQueued = useHasBeen(stage === "queued");
+  const [isAnimated] = useState(() => motionAllowed());
+  const withPace = useTrainerWaitStats();
+  const game = useLateCode(GAME, useWaitGame());
+  const [isPlaying, setPlaying] = useState(false);
+
+  const labels = analysisWaitStepLabels(trainer, kind, stage);
+  const currentStep = statuses.indexOf("now");
+  const currentLabel = labels[currentStep] ?? labels[0];
+  const heard = maskProfanity(firstHeard?.trim() ?? "");
+  const info: AnalysisWaitInfo = {
+    ...take,
+    kind,
+    trainer,
+    wordsPerMinute: wordsPerMinute ?? undefined,
+    withPace,
+    queued: stage === "queued",
+    wasQueued,
+    long: isLong || deferred !== null,
+  };
+
+  const classes = ["sv-wait", isAnimated && "is-animated", isPlaying && "has-game"];
+  return (
+    <section
+      className={classes.filter(Boolean).join(" ")}
+      aria-label={COPY.title}
+      aria-busy="true"
+      data-wait-v11={trainer}
+      data-hue={analysisWaitStyleKey(trainer)}
+    >
+      <WaitArt statuses={statuses} />
+      <h2 className="sv-title">{COPY.title}</h2>
+      <p className="sv-sr-only" role="status">
+        {heard ? `${currentLabel}. ${COPY.firstHeard}: ${heard}` : currentLabel}
+      </p>
+      {isPlaying && (
+        <p className="sv-wait__stage" aria-hidden="true">
+          {currentLabel}
+        </p>
+      )}
+      {!isPlaying && <WaitStats info={info} />}
+      <ol className="sv-card sv-wait__steps" hidden={isPlaying}>
+        {statuses.map((status, index) => (
+          <li
+            key={labels[index]}
+            className={`is-${status}${index === currentStep ? " is-live" : ""}`}
+          >
+            <WaitStepMark
+              number={index + 1}
+              status={status}
+              art={analysisWaitStepArt(trainer, kind, index)}
+            />
+            <span>
+              {labels[index]}
+              <span className="sv-sr-only">{STATUS_WORDS[status]}</span>
+            </span>
+          </li>
+        ))}
+      </ol>
+      {heard && !isPlaying && (
+        <div className="sv-wait__heard">
+          <p className="sv-eyebrow">{COPY.firstHeard}</p>
+          <p className="sv-quote">«{heard}»</p>
+        </div>
+      )}
+      {connectionLost && <p className="sv-notice">{analysisSilenceText()}</p>}
+      {game && (
+        <game.WaitGameInline trainer={trainer} startedAt={startedAt} onActiveChange={setPlaying} />
+      )}
+      {!isPlaying && <WaitNote text={analysisWaitNote(info)} />}
+      {deferred && onCheck && (
+        <Button variant="secondary" full disabled={checking} onClick={onCheck}>
+          {checking ? "Проверяем…" : "Проверить результат"}
+        </Button>
+      )}
+      {children && <div className="sv-wait__links">{children}</div>}
+    </section>
+  );
+}
+
+function useHasBeen(isNow: boolean): boolean {
+  const [hasBeen, setHasBeen] = useState(isNow);
+  if (isNow && !hasBeen) setHasBeen(true);
+  return hasBeen || isNow;
+}
+
+const ART_PX = 160;
+
+function WaitArt({ statuses }: { statuses: readonly WaitStepStatus[] }) {
+  const id = waitBrandIconId(statuses);
+  const hasIcon = useBrandIcons() && !isWithheldBrandIcon(id);
+  return (
+    <div className="sv-wait__art">
+      {hasIcon ? (
+        <BrandIcon key={id} id={id} size={ART_PX} />
+      ) : (
+        <>
+          <img src={resolveArtFallback(COPY.art)} alt="" width={ART_PX} height={ART_PX} />
+          <i />
+        </>
+      )}
+    </div>
+  );
+}
+
+function waitBrandIconId(statuses: readonly WaitStepStatus[]): BrandIconId {
+  const current = statuses.indexOf("now");
+  if (current === -1) return "analysis-ready";
+  return current === 0 ? "listen" : "analysis-papers";
+}
+
+/** Each sentence moves to the next line whole. */
+const WaitNote = ({ text }: { text: string }) => (
+  <p className="sv-wait__note">
+    {text.split(/(?<=\.) /).map((sentence) => (
+      <span key={sentence} className="sv-keep">
+        {sentence}{" "}
+      </span>
+    ))}
+  </p>
+);

@@ -1,0 +1,14 @@
+import { resolveArtFallback } from "../../ui/art-fallback";
+import { preloadBrandIcons, preloadImage } from "../../ui/brand/load-ahead";
+import { brandIconsEnabled } from "../../ui/state/switches";
+import { ANALYSIS_WAIT_COPY } from "../../voice/wait-model";
+import { RESULT_ROW_ICONS } from "../frame/props";
+import { rowBrandIconId } from "../frame/row-icon-art";
+
+/** Fetches the pictures of the first wait, and of the result that follows it. */
+export function warmWaitAssets(): void {
+  preloadImage(resolveArtFallback(ANALYSIS_WAIT_COPY.art));
+  if (brandIconsEnabled()) {
+    preloadBrandIcons(RESULT_ROW_ICONS.map(rowBrandIconId).filter((id) => id !== null));
+  }
+}
