@@ -11,11 +11,11 @@ import type { UsageCounters } from "../api/usage";
 import type { TrainerKey } from "../core/trainer-key";
 import type { HomeProgress } from "../practice/home-progress";
 import type { ExtraTrainerKey } from "../trainers/framework/extra-trainers";
-import type { QuotaTileStatus } from "../trainers/framework/quota";
 import type { LastPractice } from "../ui/state/last-practice";
 import type { PendingSecondAttempt } from "../voice/pending-second";
 import type { SocialLink } from "./blocks/HomeFooter";
 import type { CohortRange } from "./calendar/cohorts";
+import type { ExtraTrainerTile } from "./extra-tiles";
 import type { StoryHighlight } from "./stories/highlights";
 import type { EveningThreat, TodayView } from "./today/view";
 import type { TodayWeek, WeekMinutes, WeekReward } from "./today/week";
@@ -114,13 +114,6 @@ export interface TodayExtras {
   repeatLast: TodayExtraLink | null;
   dismissTip: TodayExtraLink | null;
   refineGoal: TodayExtraLink | null;
-}
-
-export interface ExtraTrainerTile {
-  id: ExtraTrainerKey;
-  title: string;
-  subtitle: string;
-  status: QuotaTileStatus | null;
 }
 
 /** Blocks whose views are counted. */
