@@ -1,7 +1,7 @@
-import type { CriterionKey } from "../api/schemas/coach-analysis";
 import type { BaseTrainerKey } from "../api/start-now";
-import { CRITERION_LABELS, type NextFocusTrainerId } from "../api/trainer-constants";
+import type { NextFocusTrainerId } from "../api/trainer-constants";
 import { countWithPluralRu, dayWord } from "../core/plural-ru";
+import { RESULT_CRITERION_LABELS } from "../results/frame/criterion-labels";
 
 /* What both home screens say. The trainers' names are in `ui/trainer-names`. */
 
@@ -39,12 +39,7 @@ export const HOME_WEAKEST_TIP: Readonly<Record<Exclude<NextFocusTrainerId, "tong
   diagnosis: "Запишите минуту о себе ещё раз с правками.",
 };
 
-export const HOME_CRITERION_LABELS: Readonly<Record<CriterionKey, string>> = {
-  ...CRITERION_LABELS,
-  goalFit: "По делу",
-  specificity: "Примеры",
-  vocabulary: "Точные слова",
-};
+export const HOME_CRITERION_LABELS = RESULT_CRITERION_LABELS;
 
 /** "7 ч 5 мин" */
 export function formatTimeLeft(ms: number): string {

@@ -5,7 +5,6 @@ import { createStore, useStore } from "../core/store";
 /** Whether the last load of home or of the practice tab got no answer at all. */
 const networkFailed = createStore(false);
 export const useNetworkFailed = () => useStore(networkFailed);
-export const markNetworkFailed = () => networkFailed.set(true);
 export const markNetworkOk = () => networkFailed.set(false);
 
 /** An answer that says no is an answer. */
