@@ -1,4 +1,5 @@
 import { type BaseTrainerKey, parseStartNowConfig } from "../api/start-now";
+import type { TrainerKey } from "../core/trainer-key";
 import { resolveArtFallback } from "./art-fallback";
 import { TRAINER_HUE } from "./trainer-hue";
 
@@ -98,5 +99,5 @@ export function practiceActionById(id: string, config: unknown) {
   };
 }
 
-export const trainerArtUrl = (trainer: BaseTrainerKey): string =>
+export const trainerArtUrl = (trainer: TrainerKey): string =>
   resolveArtFallback(`/trainers/mascot-v1/${TRAINER_HUE[trainer]}.webp`);
