@@ -2,6 +2,7 @@ import { MiniRing } from "../../trainers/framework/head/MiniRing";
 import { PracticeScreenHead } from "../../trainers/framework/head/PracticeScreenHead";
 import { TrainerHero } from "../../trainers/framework/head/TrainerHero";
 import { TrainerMiniShell } from "../../trainers/framework/head/TrainerMiniShell";
+import { trainerArtUrl } from "../../ui/trainer-names";
 import type { KitSection } from "../kit-section";
 
 const ignore = () => {};
@@ -25,6 +26,13 @@ export default {
         meta="Сегодня уже 2 темы"
         quotaChip={{ unlimited: false, out: true, daily: true, left: 0 }}
       />
+      <div style={{ width: 232 }}>
+        <TrainerHero
+          trainer="diagnosis"
+          title="Самопрезентация"
+          mascot={trainerArtUrl("diagnosis")}
+        />
+      </div>
       <TrainerHero trainer="speech" title={null} mascot={null} />
       <TrainerMiniShell
         trainer="erudition"

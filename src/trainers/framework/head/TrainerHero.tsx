@@ -20,7 +20,9 @@ export const TrainerHero = ({ trainer, title, mascot }: TrainerHeroProps) => (
     data-trainer-hero={trainer}
   >
     <span className="sv-trainer-hero__bg sv-stage sv-stage-side" aria-hidden="true" />
-    <h1>{title === null ? <SkeletonBar width="8em" height={26} /> : <BoundText text={title} />}</h1>
+    <h1 className={hasLongWord(title) ? "is-long" : undefined}>
+      {title === null ? <SkeletonBar width="8em" height={26} /> : <BoundText text={title} />}
+    </h1>
     {mascot && (
       <img
         className="sv-trainer-hero__mascot"
@@ -33,3 +35,6 @@ export const TrainerHero = ({ trainer, title, mascot }: TrainerHeroProps) => (
     )}
   </div>
 );
+
+/** "Самопрезентация" has to fit beside the mascot. */
+const hasLongWord = (title: string | null) => /\S{13}/.test(title ?? "");
