@@ -21,7 +21,7 @@ for (const host of ["messenger", "shell"] as const) {
 
     await page.getByRole("button", { name: "Профиль" }).click();
     await page.getByRole("button", { name: "Экспромт" }).click();
-    await page.getByRole("button", { name: "Сообщить об ошибке" }).click();
+    await page.getByRole("button", { name: "Ещё…" }).click();
     await expect(page.getByRole("dialog")).toBeVisible();
 
     await pressBack(page);

@@ -69,7 +69,9 @@ const HOSTS: Host[] = [
   {
     host: "a plain browser",
     address: async (server, account) => (await server.addAccount(account)).signInUrl,
-    back: (page) => page.locator(".app-header").getByRole("button", { name: "Назад" }).click(),
+    // A trainer's entry has a bar of its own in the header's place.
+    back: (page) =>
+      page.locator(".app-header, [data-header-bar]").getByRole("button", { name: "Назад" }).click(),
   },
   {
     host: "the messenger",

@@ -46,7 +46,8 @@ export const FirstMinuteScreen = lateScreen(pushed, "FirstMinuteScreen", LOADING
 export const ProgramScreen = lateScreen(pushed, "ProgramScreen", LOADING);
 export const Completion = lateScreen(() => import("./Completion"), "Completion", LOADING);
 
-export const TrainerScreen = lateScreen(pushed, "TrainerScreen", {
+const impromptu = () => import("../trainers/impromptu/TrainerScreen");
+export const TrainerScreen = lateScreen(impromptu, "TrainerScreen", {
   label: "Загружаем тренажёр…",
   chunk: "trainer",
 });

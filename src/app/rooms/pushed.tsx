@@ -1,14 +1,8 @@
 import type { RefObject } from "react";
 import type { CoachSession } from "../../api/schemas/coach-session";
-import type { TrainerUiSettings } from "../../api/trainer-ui-settings";
 import type { ScreenKey } from "../../core/screen-key";
 import type { SupportRoute } from "../../ui/state/support-route";
-import type {
-  CoachHistoryTarget,
-  FirstMinuteEntry,
-  ImpromptuResultTarget,
-  TrainerFocus,
-} from "../root/opening-state";
+import type { CoachHistoryTarget, FirstMinuteEntry } from "../root/opening-state";
 import type { BackHandler } from "../root/screen-state";
 import { Room, Ways } from "./Room";
 
@@ -29,28 +23,6 @@ export interface PushedScreenProps {
 }
 
 type Common<Name extends keyof PushedScreenProps> = Pick<PushedScreenProps, "accessToken" | Name>;
-
-export type PracticeMode = "tongue" | "diagnosis" | "situation" | "speech";
-
-export interface TrainerScreenProps extends PushedScreenProps {
-  trainerUi: TrainerUiSettings;
-  impromptuAiEnabled: boolean;
-  impromptuOneTap: boolean;
-  shareStory: boolean;
-  challengeFriend: boolean;
-  initialImpromptuResult: ImpromptuResultTarget | null;
-  onImpromptuResultClosed: () => void;
-  initialTopicId: string | null;
-  initialFocus: TrainerFocus | null;
-  openSource: "home" | "startapp" | "share_topic";
-  onOpenPracticeMode: (mode: PracticeMode | string) => void;
-  onExit: () => void;
-}
-export const TrainerScreen = ({ onExit, onReportBug }: TrainerScreenProps) => (
-  <Room title="Экспромт">
-    <Ways ways={{ "Сообщить об ошибке": onReportBug, Закончить: onExit }} />
-  </Room>
-);
 
 export interface TextCoachScreenProps
   extends Common<"showInlineBack" | "showHelp" | "onRegisterBackHandler" | "onCoachProgress"> {

@@ -1,0 +1,74 @@
+import { useState } from "react";
+import { localStorageOrNull } from "../../core/storage";
+import { tokenSubject } from "../../core/token-subject";
+import { useTrainerEntryV3 } from "../../ui/state/trainer-looks";
+import { readTrainerExperience, writeTrainerExperience } from "../framework/entry/experience";
+import type { TrainerExperience } from "../framework/entry/props";
+import { TrainerExperienceChoice } from "../framework/entry/TrainerExperienceChoice";
+import { TrainerRoundScreen } from "../framework/TrainerRoundScreen";
+import { ImpromptuScreen } from "./screen/ImpromptuScreen";
+import type { TrainerScreenProps } from "./session/session";
+
+/** The impromptu trainer. Another account gets a fresh one. */
+export const TrainerScreen = (props: TrainerScreenProps) => (
+  <ImpromptuExperienceGate key={tokenSubject(props.accessToken) ?? props.accessToken} {...props} />
+);
+
+/** Whether the trainer is a game or practice: as last time, as the link wants it, or as one says now. */
+function ImpromptuExperienceGate(props: TrainerScreenProps) {
+  const { accessToken, initialTopicId, initialFocus, initialImpromptuResult, onExit } = props;
+  const account = tokenSubject(accessToken);
+  const hasLever = useTrainerEntryV3();
+  const [stored, setStored] = useState(() =>
+    readTrainerExperience(account, "trainer", localStorageOrNull()),
+  );
+  /** Null until somebody goes from one to the other. */
+  const [changed, setChanged] = useState<{ topicId: string | null } | null>(null);
+
+  const opensOnTask = Boolean(initialTopicId || initialFocus || initialImpromptuResult);
+  const forced = !changed && opensOnTask ? "game" : null;
+  const experience = forced ?? stored ?? (hasLever ? "game" : null);
+
+  function choose(next: TrainerExperience) {
+    writeTrainerExperience(account, "trainer", next, localStorageOrNull());
+    setStored(next);
+  }
+
+  if (!experience) {
+    return (
+      <TrainerRoundScreen trainer="trainer" hue="impromptu" title="Экспромт" onClose={onExit}>
+        <TrainerExperienceChoice
+          game={{
+            art: "/trainers/mascot-v1/impromptu.webp",
+            description: "Тема выпадет случайно, затем выступление на время",
+          }}
+          practice={{
+            art: "/achievements/mascot-v1/practice_first.webp",
+            description: "Выберите конкретную тему и повторяйте её",
+          }}
+          onChoose={choose}
+        />
+      </TrainerRoundScreen>
+    );
+  }
+
+  const firstTask = changed
+    ? { initialTopicId: changed.topicId, initialFocus: null, initialImpromptuResult: null }
+    : {};
+  const ways = hasLever
+    ? {
+        onSwitchExperience(next: TrainerExperience, topicId: string | null) {
+          choose(next);
+          setChanged({ topicId });
+        },
+      }
+    : {
+        onChangeExperience(topicId: string | null) {
+          setStored(null);
+          setChanged({ topicId });
+        },
+      };
+  return (
+    <ImpromptuScreen key={experience} {...props} {...firstTask} {...ways} experience={experience} />
+  );
+}

@@ -1,0 +1,30 @@
+import { TrainerFirstHint } from "../../framework/entry/TrainerFirstHint";
+import { PracticeScreenHead } from "../../framework/head/PracticeScreenHead";
+import { quotaState } from "../../framework/quota";
+import type { ImpromptuScreenModel } from "../screen/use-screen";
+
+const ABOUT = {
+  game: "Говорите на случайную тему — за одну минуту раскройте её тезисно. Ежедневная практика позволит развить свою эрудицию.",
+  practice: "Выберите конкретную тему, подготовьте мысль и повторяйте её в удобном темпе.",
+};
+
+/** The trainer's name in the classic layout, and before a round what it is about. */
+export function ClassicHead({ screen }: { screen: ImpromptuScreenModel }) {
+  const { props, session, isEntry } = screen;
+  const { accessToken, experience, showHelp = true, showInlineBack = true } = props;
+  const { counter } = session.spin;
+  return (
+    <>
+      <PracticeScreenHead
+        modeId="trainer"
+        accessToken={accessToken}
+        showHelp={showHelp}
+        quotaChip={isEntry && counter ? quotaState("spin", counter) : null}
+        description={isEntry ? ABOUT[experience] : ""}
+        showInlineBack={showInlineBack}
+        onBack={session.leaveTrainer}
+      />
+      <TrainerFirstHint accessToken={accessToken} trainer="trainer" suppressed={!isEntry} />
+    </>
+  );
+}

@@ -1,0 +1,48 @@
+import { formatDuration } from "../../../ui/audio";
+import { StateArt } from "../../../ui/brand/StateArt";
+import { Button } from "../../../ui/kit/Button";
+import type { ImpromptuScreenModel } from "../screen/use-screen";
+import { CHALLENGE_COPY } from "../share/copy";
+import { AnalysisArea } from "./AnalysisArea";
+import { Milestone, RoundNotesBlock } from "./RoundNotesBlock";
+import "./ClassicDone.css";
+
+/** After a round, in the classic layout; and after one that was not recorded, in any. */
+export function ClassicDone({ screen }: { screen: ImpromptuScreenModel }) {
+  const { props, session, share } = screen;
+  const { state, take, analysis, recorder, trainerUi } = session;
+  const hasResult = take !== null && analysis.state.status === "ready";
+  const isFirstAttempt = hasResult && !take.firstSessionId;
+  const spoken = `Вы говорили ${formatDuration(state.speakElapsed)}.`;
+  const next = take ? (hasResult ? " Разбор готов." : "") : " Отметки ниже — по желанию.";
+
+  return (
+    <section className="sv-classic-done">
+      {!take && <StateArt name="round-done" size={120} />}
+      <h2 className="sv-title">Раунд завершён</h2>
+      <p className="sv-lead">{spoken + next}</p>
+      {take && <AnalysisArea screen={screen} canPlay={recorder.blob !== null} />}
+      <RoundNotesBlock screen={screen}>
+        <Milestone screen={screen} />
+      </RoundNotesBlock>
+      <div className="sv-classic-done__actions">
+        <Button full size="lg" onClick={hasResult ? session.recordAgain : session.repeatTopic}>
+          {isFirstAttempt ? "Записать ещё раз — бесплатно" : "Повторить эту тему"}
+        </Button>
+        <Button full variant="secondary" onClick={session.newTopic}>
+          Выбрать новую тему
+        </Button>
+        {trainerUi.share && (
+          <Button full variant="ghost" onClick={() => share.open("result")}>
+            Поделиться результатом
+          </Button>
+        )}
+        {props.challengeFriend && state.topic && (
+          <Button full variant="ghost" onClick={share.challenge}>
+            {CHALLENGE_COPY.action}
+          </Button>
+        )}
+      </div>
+    </section>
+  );
+}

@@ -1,0 +1,16 @@
+import type { ImpromptuScreenModel } from "../screen/use-screen";
+
+/** What there is to say of the topic, or of its absence. */
+export function EntryNotes({ screen }: { screen: ImpromptuScreenModel }) {
+  const { taskHint, entryAction } = screen;
+  return (
+    <>
+      {entryAction.kind === "none" && entryAction.reason === "reel_off" && (
+        <p className="sv-small" role="status">
+          Прокрутка тем временно недоступна.
+        </p>
+      )}
+      {taskHint && <p className="sv-small sv-impromptu-hint">{taskHint}</p>}
+    </>
+  );
+}

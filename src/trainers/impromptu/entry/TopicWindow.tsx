@@ -1,0 +1,24 @@
+import { BoundText } from "../../../ui/kit/BoundText";
+import type { ImpromptuScreenModel } from "../screen/use-screen";
+import { TopicWheel } from "./TopicWheel";
+import "./TopicWindow.css";
+
+/** The longer a title, the smaller it is set. */
+export function titleSize({ length }: string): string {
+  if (length > 80) return "is-xl";
+  if (length > 56) return "is-long";
+  return length > 38 ? "is-mid" : "";
+}
+
+/** What the machine's second window shows. */
+export function TopicWindow({ screen }: { screen: ImpromptuScreenModel }) {
+  const { isSpinning, session } = screen;
+  const { topic } = session.state;
+  if (isSpinning) return <TopicWheel spin={session.spin} />;
+  if (!topic) return <span className="sv-topic-window is-closed">?</span>;
+  return (
+    <span className={`sv-topic-window ${titleSize(topic.title)}`}>
+      <BoundText text={topic.title} />
+    </span>
+  );
+}

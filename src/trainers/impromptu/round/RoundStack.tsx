@@ -1,0 +1,94 @@
+import { formatDuration } from "../../../ui/audio";
+import { IMPROMPTU_STEPS, type RoundStep } from "../../../voice/round-steps";
+import { stepHintChips } from "../../../voice/step-hints";
+import { RoundRecordingLabel } from "../../framework/round/RoundRecordingLabel";
+import { RoundRing } from "../../framework/round/RoundRing";
+import { RoundStepsList } from "../../framework/round/RoundStepsList";
+import { RoundTopic } from "../../framework/round/RoundTopic";
+import { planTitle } from "../../framework/round/step-lines";
+import { IMPROMPTU_COPY } from "../copy";
+import type { ImpromptuScreenModel } from "../screen/use-screen";
+import type { ImpromptuSession } from "../session/session";
+import { ReadyGate } from "./ReadyGate";
+import { SecondTakeKeeps } from "./SecondTakeKeeps";
+import { PREP_NOTE, RESEARCH_NOTE } from "./texts";
+import "./RoundStack.css";
+
+export function RoundTopicBlock({ screen }: { screen: ImpromptuScreenModel }) {
+  const { session, sphereLabel, roundHint } = screen;
+  const isSecond = session.isSecondTake;
+  return (
+    <RoundTopic
+      eyebrow={isSecond ? IMPROMPTU_COPY.eyebrow : sphereLabel}
+      title={session.state.topic?.title ?? ""}
+      hint={isSecond ? null : roundHint}
+    />
+  );
+}
+
+/** In a second attempt the steps say what to do better. */
+export const roundSteps = ({ isSecondTake, keeps }: ImpromptuSession): readonly RoundStep[] =>
+  isSecondTake && keeps.stepHints
+    ? stepHintChips(IMPROMPTU_STEPS, keeps.stepHints)
+    : IMPROMPTU_STEPS;
+
+/** A round without the stage: its topic, its time, and what to say when. */
+export function RoundStack({ screen }: { screen: ImpromptuScreenModel }) {
+  const { session } = screen;
+  const { phase } = session.state;
+  return (
+    <>
+      <RoundTopicBlock screen={screen} />
+      <SecondTakeKeeps session={session} />
+      {phase === "ready_gate" ? <ReadyGate session={session} /> : <TimedRound session={session} />}
+    </>
+  );
+}
+
+function TimedRound({ session }: { session: ImpromptuSession }) {
+  const { state, remainingLabel, trainerUi, recorder } = session;
+  const { phase, timerTotal, timerRemaining, prefs, speakCapSec } = state;
+  const isSpeaking = phase === "speak";
+  const elapsed = timerTotal - timerRemaining;
+  const captions = {
+    prep: "подумайте",
+    research: "изучите тему",
+    speak: `из ${formatDuration(timerTotal)}`,
+  };
+  const plan = planTitle(speakCapSec ?? prefs.speakSeconds);
+  const recording = isSpeaking && (
+    <RoundRecordingLabel recording={trainerUi.record && recorder.recording} />
+  );
+
+  return (
+    <>
+      {trainerUi.timer ? (
+        <div className="sv-round-time">
+          <RoundRing
+            value={formatDuration(isSpeaking ? elapsed : timerRemaining)}
+            progress={timerTotal > 0 ? elapsed / timerTotal : 0}
+            caption={captions[phase as keyof typeof captions]}
+            label={remainingLabel}
+          />
+          {recording}
+        </div>
+      ) : (
+        recording
+      )}
+      {phase === "research" ? (
+        <p className="sv-lead">{RESEARCH_NOTE}</p>
+      ) : (
+        <>
+          {phase === "prep" && <p className="sv-eyebrow">{plan}</p>}
+          <RoundStepsList
+            steps={roundSteps(session)}
+            elapsedSec={elapsed}
+            spanSec={timerTotal}
+            label={phase === "prep" ? plan : "Структура речи"}
+          />
+          {phase === "prep" && <p className="sv-small">{PREP_NOTE}</p>}
+        </>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,20 @@
+import { ExperienceChangeButton } from "../../framework/entry/TrainerExperienceChoice";
+import type { ImpromptuScreenModel } from "./use-screen";
+
+/** Back to the question whether to play or to practise. */
+export function ExperienceSwitch({
+  screen: { props, session, isSwitchLocked },
+}: {
+  screen: ImpromptuScreenModel;
+}) {
+  const { experience, onChangeExperience } = props;
+  if (!onChangeExperience) return null;
+  return (
+    <fieldset className="sv-experience-switch" disabled={isSwitchLocked}>
+      <ExperienceChangeButton
+        mode={experience}
+        onChange={() => onChangeExperience(session.state.topic?.id ?? null)}
+      />
+    </fieldset>
+  );
+}
