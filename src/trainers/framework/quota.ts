@@ -46,7 +46,7 @@ export interface GateCopy {
 export const QUOTA_COPY = {
   doneToday: "Сделано сегодня",
   outToday: DAY_LIMIT_TITLE,
-  outDaily: `${DAY_LIMIT_TITLE} — завтра снова`,
+  outDaily: "На сегодня всё — завтра снова",
   zeroLimit: "Сейчас недоступно",
   analysesOver: "Разборы закончились",
   needsNetwork: "Нужен интернет",
@@ -139,8 +139,6 @@ export function gateKindFromError(error: unknown): GateKind | null {
   return GATES_BY_CODE[error.code ?? ""] ?? null;
 }
 
-const AFTER_FIVE = "завтра после 05:00 по Москве";
-
 const NEW_CARDS_TOMORROW: GateCopy = {
   title: "Новые карточки — завтра",
   body: "Завтра после 05:00 по Москве",
@@ -152,37 +150,29 @@ const CARDS_ARE_OVER: GateCopy = {
   exploreLabel: "Другие тренажёры и материалы",
 };
 
-const ANALYSES_TOMORROW: GateCopy = {
-  title: DAY_LIMIT_TITLE,
-  body: `Разбор снова будет ${AFTER_FIVE}.`,
-};
-
 const ROUND_WITHOUT_ANALYSIS: GateCopy = {
-  ...ANALYSES_TOMORROW,
-  body: `${ANALYSES_TOMORROW.body} Раунд можно пройти и без него.`,
+  title: DAY_LIMIT_TITLE,
+  body: "Разбор снова будет завтра после 05:00 по Москве. Раунд можно пройти и без него.",
 };
 
-const askSupport = (whatIsOver: string): GateCopy => ({
-  title: "Нужна проверка администратора",
-  body: `${whatIsOver} Напишите в поддержку — откроем ещё.`,
-});
+const askSupport = (body: string): GateCopy => ({ title: "Нужна проверка администратора", body });
 
 const HARD_CAP_COPY: Record<CounterKey, GateCopy> = {
   tongue: NEW_CARDS_TOMORROW,
   impromptu: ROUND_WITHOUT_ANALYSIS,
-  diagnosis: askSupport("Диагностики закончились."),
-  persuasion: askSupport("Разборы убедительности закончились."),
-  spin: askSupport("Темы закончились."),
-  speech: askSupport("Раунды закончились."),
-  retell: askSupport("Пересказы закончились."),
+  diagnosis: askSupport("Диагностики закончились. Напишите в поддержку — откроем ещё."),
+  persuasion: askSupport("Разборы убедительности закончились. Напишите в поддержку — откроем ещё."),
+  spin: askSupport("Темы закончились. Напишите в поддержку — откроем ещё."),
+  speech: askSupport("Раунды закончились. Напишите в поддержку — откроем ещё."),
+  retell: askSupport("Пересказы закончились. Напишите в поддержку — откроем ещё."),
 };
 
 export function gateCopy(key: CounterKey, kind: GateKind): GateCopy {
   if (kind === "hard_cap") return HARD_CAP_COPY[key];
   if (key === "tongue") return CARDS_ARE_OVER;
-  return kind === "day_limit"
-    ? ANALYSES_TOMORROW
-    : { title: DAY_LIMIT_TITLE, body: DAY_LIMIT_NEXT };
+  const body =
+    kind === "day_limit" ? "Разбор снова будет завтра после 05:00 по Москве." : DAY_LIMIT_NEXT;
+  return { title: DAY_LIMIT_TITLE, body };
 }
 
 /** Null while analyses are to be had. */

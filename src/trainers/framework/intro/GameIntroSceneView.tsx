@@ -35,35 +35,9 @@ interface GameIntroSceneViewProps {
 
 /** The round's subject over everything, until it has been read or skipped. */
 export function GameIntroSceneView({ scene, onDone, onLeave, onBack }: GameIntroSceneViewProps) {
-  const [mode] = useState<IntroMotionMode>(() => (motionAllowed() ? "full" : "still"));
-  const [phase, setPhase] = useState<IntroPhase | "loading">("loading");
-  const [isFast, setFast] = useState(false);
   const layer = useRef<HTMLDivElement>(null);
-  const timeline = useRef<ReturnType<typeof createIntroTimeline>>(null);
-  const isDone = useRef(false);
-
-  const finish = useEffectEvent(() => {
-    if (isDone.current) return;
-    isDone.current = true;
-    onDone();
-  });
+  const { mode, phase, isFast, skip } = useScenePlay(scene, onDone, onLeave);
   const goBack = useEffectEvent(onBack);
-
-  const enterPhase = useEffectEvent((next: IntroPhase, { fast }: { fast: boolean }) => {
-    setPhase(next);
-    setFast(fast);
-    if (next === "accent" && mode === "full") hapticSelection();
-    if (next === "exit") onLeave?.();
-    if (next === "done") finish();
-  });
-
-  const begin = useEffectEvent(() => {
-    timeline.current = createIntroTimeline({
-      mode,
-      sceneMs: scene.sceneMs ?? introSceneTime(textsOf(scene)),
-      onPhase: (next, how) => enterPhase(next, how),
-    });
-  });
 
   useEffect(() => {
     if (!layer.current) return undefined;
@@ -73,27 +47,9 @@ export function GameIntroSceneView({ scene, onDone, onLeave, onBack }: GameIntro
     return leave;
   }, []);
 
-  const loadArt = useEffectEvent(() =>
-    withDeadline(preloadIntroArts(artsOf(scene)), Date.now() + ART_WAIT_MS, ART_POLL_MS),
-  );
-  useEffect(() => {
-    let isShown = true;
-    void loadArt().then(() => {
-      if (isShown && !isDone.current) begin();
-    });
-    return () => {
-      isShown = false;
-      timeline.current?.dispose();
-    };
-  }, []);
-
-  function skip(event: MouseEvent) {
+  function pressSkip(event: MouseEvent) {
     event.stopPropagation();
-    if (timeline.current) timeline.current.skip();
-    else if (!isDone.current) {
-      isDone.current = true;
-      onDone();
-    }
+    skip();
   }
 
   return createPortal(
@@ -109,12 +65,59 @@ export function GameIntroSceneView({ scene, onDone, onLeave, onBack }: GameIntro
         {spokenLine(scene)}
       </p>
       {phase !== "loading" && <SceneFace scene={scene} />}
-      <button type="button" className="sv-intro__skip sv-link" onClick={skip}>
+      <button type="button" className="sv-intro__skip sv-link" onClick={pressSkip}>
         Пропустить
       </button>
     </div>,
     document.body,
   );
+}
+
+/** Begins as soon as the pictures are here, or a moment later without them. */
+function useScenePlay(scene: GameIntroScene, onDone: () => void, onLeave?: () => void) {
+  const [mode] = useState<IntroMotionMode>(() => (motionAllowed() ? "full" : "still"));
+  const [phase, setPhase] = useState<IntroPhase | "loading">("loading");
+  const [isFast, setFast] = useState(false);
+  const timeline = useRef<ReturnType<typeof createIntroTimeline>>(null);
+  const isDone = useRef(false);
+
+  function finish() {
+    if (isDone.current) return;
+    isDone.current = true;
+    onDone();
+  }
+
+  const enterPhase = useEffectEvent((next: IntroPhase, { fast }: { fast: boolean }) => {
+    setPhase(next);
+    setFast(fast);
+    if (next === "accent" && mode === "full") hapticSelection();
+    if (next === "exit") onLeave?.();
+    if (next === "done") finish();
+  });
+  const loadArt = useEffectEvent(() =>
+    withDeadline(preloadIntroArts(artsOf(scene)), Date.now() + ART_WAIT_MS, ART_POLL_MS),
+  );
+  const begin = useEffectEvent(() => {
+    timeline.current = createIntroTimeline({
+      mode,
+      sceneMs: scene.sceneMs ?? introSceneTime(textsOf(scene)),
+      onPhase: (next, how) => enterPhase(next, how),
+    });
+  });
+
+  useEffect(() => {
+    let isShown = true;
+    void loadArt().then(() => {
+      if (isShown && !isDone.current) begin();
+    });
+    return () => {
+      isShown = false;
+      timeline.current?.dispose();
+    };
+  }, []);
+
+  const skip = () => (timeline.current ? timeline.current.skip() : finish());
+  return { mode, phase, isFast, skip };
 }
 
 function SceneFace({ scene }: { scene: GameIntroScene }) {
