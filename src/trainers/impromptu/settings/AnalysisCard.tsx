@@ -1,6 +1,8 @@
 import { hapticSelection } from "../../../core/bridge/haptics";
+import { AiSampleLink } from "../../../results/AiSample";
 import { BrandPicture } from "../../../ui/brand/BrandPicture";
 import { Icon } from "../../../ui/icons/Icon";
+import { hasSeenAiResult } from "../../framework/ai-result-seen";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
 import "../../../ui/kit/Card.css";
 import "../../../ui/patterns/Switch.css";
@@ -8,7 +10,7 @@ import "./Settings.css";
 
 /** What an analysis gives, and the switch for it. */
 export function AnalysisCard({ screen }: { screen: ImpromptuScreenModel }) {
-  const { session, isHeldUp, openAnalysisGate } = screen;
+  const { session, isHeldUp, openAnalysisGate, props } = screen;
   const { isAnalysisAvailable, isAnalysisOn, isSecondTake } = session;
   if (!isAnalysisAvailable) return null;
   // A second attempt costs nothing.
@@ -53,6 +55,7 @@ export function AnalysisCard({ screen }: { screen: ImpromptuScreenModel }) {
           Запись включится сама: без неё разбора не будет.
         </p>
       )}
+      {isAnalysisOn && !isSecondTake && !hasSeenAiResult(props.accessToken) && <AiSampleLink />}
     </section>
   );
 }
