@@ -1,0 +1,25 @@
+import { useEffect, useReducer } from "react";
+import { formatTimeLeft, HOME_STREAK_COPY } from "../copy";
+import { msUntilDayBoundary } from "./evening";
+
+const TICK_MS = 30_000;
+
+interface StreakCountdownProps {
+  /** It goes on counting. */
+  live: boolean;
+  /** The time alone, without its sentence. */
+  short?: boolean;
+}
+
+/** How long the app day still lasts. */
+export function StreakCountdown({ live, short = false }: StreakCountdownProps) {
+  const [, tick] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => {
+    if (!live) return undefined;
+    const timer = setInterval(tick, TICK_MS);
+    return () => clearInterval(timer);
+  }, [live]);
+
+  const ms = msUntilDayBoundary(new Date());
+  return short ? formatTimeLeft(ms) : HOME_STREAK_COPY.left(ms);
+}

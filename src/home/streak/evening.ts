@@ -1,0 +1,92 @@
+import type { PracticeProgress } from "../../api/schemas/progress";
+import { moscowDayKey } from "../../core/app-day";
+
+/* From eight in the evening until the app day ends at five, a streak without today's practice is at risk. */
+
+const EVENING_HOUR = 20;
+const DAY_ENDS_HOUR = 5;
+const MOSCOW_FROM_UTC = 3;
+
+export interface EveningState {
+  /** The app day. */
+  dayKey: string;
+  evening: boolean;
+}
+
+export const moscowHour = (instant: Date) => (instant.getUTCHours() + MOSCOW_FROM_UTC) % 24;
+
+export function isStreakEvening(instant: Date): boolean {
+  const hour = moscowHour(instant);
+  return hour >= EVENING_HOUR || hour < DAY_ENDS_HOUR;
+}
+
+/** Until that hour comes next: when it has just struck, a whole day. */
+export function msUntilMoscowHour(instant: Date, hour: number): number {
+  const next = new Date(instant);
+  next.setUTCHours((hour - MOSCOW_FROM_UTC + 24) % 24, 0, 0, 0);
+  if (next <= instant) next.setUTCDate(next.getUTCDate() + 1);
+  return next.getTime() - instant.getTime();
+}
+
+export const msUntilDayBoundary = (instant: Date) => msUntilMoscowHour(instant, DAY_ENDS_HOUR);
+
+export const msUntilEveningBoundary = (instant: Date) =>
+  Math.min(msUntilMoscowHour(instant, EVENING_HOUR), msUntilDayBoundary(instant));
+
+export const eveningStateAt = (instant: Date): EveningState => ({
+  dayKey: moscowDayKey(instant),
+  evening: isStreakEvening(instant),
+});
+
+/** Tells at once, at every change, and whenever the page comes back from behind. */
+export function watchEveningState(
+  listener: (state: EveningState) => void,
+  page: Document,
+): () => void {
+  let timer: ReturnType<typeof setTimeout>;
+
+  function tell() {
+    const now = new Date();
+    clearTimeout(timer);
+    // A second late, so that no clock that runs ahead wakes it before the hour.
+    timer = setTimeout(tell, msUntilEveningBoundary(now) + 1000);
+    listener(eveningStateAt(now));
+  }
+  const tellIfVisible = () => {
+    if (page.visibilityState === "visible") tell();
+  };
+
+  tell();
+  page.addEventListener("visibilitychange", tellIfVisible);
+  return () => {
+    clearTimeout(timer);
+    page.removeEventListener("visibilitychange", tellIfVisible);
+  };
+}
+
+/** A streak that ends tonight, unless somebody practises. */
+export interface EveningThreat {
+  streak: number;
+  /** Until the app day ends. */
+  msLeft: number;
+  /** The streak would forgive it. */
+  freeMiss: boolean;
+}
+
+interface EveningThreatOptions {
+  progress: PracticeProgress | null;
+  practicedToday: boolean;
+  now: Date;
+}
+
+export function eveningThreat({
+  progress,
+  practicedToday,
+  now,
+}: EveningThreatOptions): EveningThreat | null {
+  if (!progress || practicedToday || progress.streak.current <= 0 || !isStreakEvening(now)) {
+    return null;
+  }
+  const { current, freeMissRemaining } = progress.streak;
+  return { streak: current, msLeft: msUntilDayBoundary(now), freeMiss: freeMissRemaining > 0 };
+}

@@ -1,0 +1,50 @@
+import { useState } from "react";
+import { HomeStreakSheet } from "../../home/HomeStreakSheet";
+import { HomeStreakChip } from "../../home/streak/HomeStreakChip";
+import { progressWith } from "../../home/testing";
+import { todayWeekBars, todayWeekCopy } from "../../home/today/week";
+import type { KitSection } from "../kit-section";
+
+const progress = progressWith({
+  practiced: [0, 1, 2],
+  streak: { current: 5, longest: 12, freeMissRemaining: 1 },
+});
+const week = {
+  bars: todayWeekBars(progress, "2026-03-12"),
+  ...todayWeekCopy(progress, { isNew: false, savedAt: null }),
+};
+
+function StreakChips() {
+  const [isOpen, setOpen] = useState(false);
+  const [reward, setReward] = useState(-1);
+  const chip = { progress, loading: false, atRisk: false, onOpen: () => setOpen(true) };
+  return (
+    <>
+      <div style={{ display: "flex", flexWrap: "wrap", gap: 10 }}>
+        <HomeStreakChip {...chip} v11 />
+        <HomeStreakChip
+          {...chip}
+          reward={reward < 0 ? null : { barIndex: reward, onPlayed: () => {} }}
+          onOpen={() => setReward(reward + 1)}
+        />
+        <HomeStreakChip {...chip} atRisk />
+        <HomeStreakChip {...chip} progress={progressWith()} />
+        <HomeStreakChip {...chip} progress={null} loading />
+      </div>
+      <HomeStreakSheet
+        open={isOpen}
+        progress={progress}
+        week={week}
+        minutes={{ value: 15, previous: null, onSeen: () => {} }}
+        atRisk
+        onClose={() => setOpen(false)}
+      />
+    </>
+  );
+}
+
+export default {
+  group: "Главная",
+  title: "Серия",
+  content: <StreakChips />,
+} satisfies KitSection;
