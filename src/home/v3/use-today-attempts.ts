@@ -1,0 +1,103 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { listCoachSessions } from "../../api/coach";
+import { getDictionSummary, getTrainerRounds, type TrainerRoundRecord } from "../../api/rounds";
+import { isSituationKey, SELF_INTRO_SCENARIO_ID } from "../../api/trainer-constants";
+import { moscowDayKey } from "../../core/app-day";
+import { settleInSession } from "../../core/session/hold-session";
+import type { QuestTrainer, TodayAttempts } from "./quest";
+
+interface TodayAttemptsOptions {
+  accessToken: string;
+  /** Null: nothing is loaded. */
+  trainer: QuestTrainer | null;
+  active: boolean;
+  /** The app day. */
+  todayKey: string;
+  /** Raised to have them loaded again. */
+  refreshNonce: number;
+}
+
+const LOOKED_AT = 20;
+const NO_TAKES = { count: 0, last: null };
+
+/** What was practised today with one trainer; null until it is known. */
+export function useTodayAttempts({
+  accessToken: token,
+  trainer,
+  active,
+  todayKey,
+  refreshNonce,
+}: TodayAttemptsOptions): TodayAttempts | null {
+  const [held, setHeld] = useState<{ key: string; attempts: TodayAttempts } | null>(null);
+  const key = `${token} ${trainer}:${todayKey}`;
+
+  const load = useEffectEvent(() =>
+    trainer ? settleInSession(token, () => loadTodayAttempts(token, trainer, todayKey)) : null,
+  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the nonce is a reason to look again
+  useEffect(() => {
+    if (!active) return undefined;
+    let isAwaited = true;
+    void load()?.then((end) => {
+      if (!isAwaited || end?.stage !== "ready") return;
+      setHeld({ key, attempts: end.data });
+    });
+    return () => {
+      isAwaited = false;
+    };
+  }, [key, active, refreshNonce]);
+
+  return trainer && held?.key === key ? held.attempts : null;
+}
+
+/** Whatever can't be loaded counts as not practised. */
+export async function loadTodayAttempts(
+  token: string,
+  trainer: QuestTrainer,
+  todayKey: string,
+): Promise<TodayAttempts> {
+  const isToday = (time: string) => {
+    const date = new Date(time);
+    return !Number.isNaN(date.getTime()) && moscowDayKey(date) === todayKey;
+  };
+  const takes =
+    trainer === "diagnosis" ? selfIntros(token, isToday) : rounds(token, trainer, isToday);
+  const warmup = getDictionSummary(token).then(
+    ({ recordedToday = 0 }) => recordedToday > 0,
+    () => false,
+  );
+  try {
+    return { ...(await takes), warmupRated: await warmup };
+  } catch {
+    return { ...NO_TAKES, warmupRated: false };
+  }
+}
+
+type IsToday = (time: string) => boolean;
+
+async function selfIntros(token: string, isToday: IsToday) {
+  const { items } = await listCoachSessions(token, { limit: LOOKED_AT });
+  const takes = items.filter(
+    ({ scenarioId, createdAt }) => scenarioId === SELF_INTRO_SCENARIO_ID && isToday(createdAt),
+  );
+  return { count: takes.length, last: null };
+}
+
+async function rounds(token: string, trainer: QuestTrainer, isToday: IsToday) {
+  const all = await getTrainerRounds(token, LOOKED_AT);
+  const takes = all.filter(
+    (round) => roundTrainer(round) === trainer && isToday(round.completedAt),
+  );
+  const [latest] = takes;
+  const last =
+    latest && trainer !== "speech"
+      ? { topicId: latest.topicId, topicTitle: latest.topicTitle }
+      : null;
+  return { count: takes.length, last };
+}
+
+function roundTrainer({ mode, topicId }: TrainerRoundRecord): QuestTrainer | null {
+  if (mode === "cuff" || mode === "research") return "trainer";
+  if (mode === "speech") return "speech";
+  return (mode === "voice" || mode === "text") && isSituationKey(topicId) ? "situation" : null;
+}
