@@ -124,7 +124,7 @@ moment-layer
   /rituals/layers/course-complete 248@2,3: course-complete-{books,cap,mascot,scroll,scroll-open}
   /rituals/layers/guru 248@2,3: guru-{glow,mascot,steps,wreath}
 photo
-  / 168.png: talsa-zeltova
+  / 168.png 744: talsa-zeltova
 rank
   /ranks/v1 216: rank-{1-novice,2-orator,3-confident,4-strong,5-master,locked}
   /ranks/v1 144: rank-{1-novice,2-orator,3-confident,4-strong,5-master,locked}-sm

@@ -14,5 +14,5 @@ export function plugInLateCode(): void {
   plugInRitualRules(() => import("./rooms/ritual-rules"));
   plugInTrainerLevelsUi(() => import("./rooms/levels"));
   plugInLevelChallengesUi(() => import("./rooms/levels"));
-  plugInStoryViewer(() => import("./rooms/StoryViewer"));
+  plugInStoryViewer(() => import("../home/StoryViewer"));
 }

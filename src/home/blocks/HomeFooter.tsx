@@ -1,3 +1,11 @@
+import { trainerArtSources } from "../../ui/brand/art-sources";
+import { Icon } from "../../ui/icons/Icon";
+import { Row } from "../../ui/kit/Row";
+import { Sheet } from "../../ui/sheet/Sheet";
+import { useBrandIcons } from "../../ui/state/switches";
+import { HOME_COPY } from "../copy";
+import "./HomeFooter.css";
+
 export interface SocialLink {
   label: string;
   url: string;
@@ -15,6 +23,58 @@ export interface HomeFooterProps {
   onOpenLink: (url: string) => void;
 }
 
-export function HomeFooter(_props: HomeFooterProps) {
-  return null;
+/** The ways to people: support, and the expert's own channels. */
+export function HomeFooter({
+  showSupport,
+  socialLinks,
+  socialTitle,
+  socialOpen,
+  onSocialOpenChange,
+  onSupport,
+  onOpenLink,
+}: HomeFooterProps) {
+  const hasBrandIcons = useBrandIcons();
+  const hasLinks = socialLinks.length > 0;
+  if (!showSupport && !hasLinks) return null;
+
+  return (
+    <footer className="sv-home-footer">
+      {showSupport && (
+        <button type="button" onClick={onSupport}>
+          <img src="/highlights/art/support.webp" alt="" width={28} height={28} draggable={false} />
+          {HOME_COPY.support}
+        </button>
+      )}
+      {hasLinks && (
+        <button type="button" onClick={() => onSocialOpenChange(true)}>
+          {hasBrandIcons ? (
+            <img
+              {...trainerArtSources("/home/social")}
+              alt=""
+              width={28}
+              height={28}
+              draggable={false}
+            />
+          ) : (
+            <Icon name="heart" size={18} />
+          )}
+          {HOME_COPY.social}
+        </button>
+      )}
+      <Sheet
+        open={socialOpen && hasLinks}
+        title={socialTitle || HOME_COPY.social}
+        onClose={() => onSocialOpenChange(false)}
+      >
+        {socialLinks.map(({ label, url, brand }) => (
+          <Row
+            key={url}
+            icon={brand ?? "arrowRight"}
+            title={label}
+            onClick={() => onOpenLink(url)}
+          />
+        ))}
+      </Sheet>
+    </footer>
+  );
 }

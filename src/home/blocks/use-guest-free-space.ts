@@ -9,22 +9,20 @@ export function useGuestFreeSpace(element: RefObject<HTMLElement | null>, active
     const surface = block?.closest<HTMLElement>(".app-surface");
     if (!active || !block || !surface) return;
 
-    function measure(block: HTMLElement, surface: HTMLElement) {
+    const measure = () => {
       const end = surface.getBoundingClientRect().bottom - bottomPaddingOf(surface);
       const start = block.getBoundingClientRect().top + surface.scrollTop;
       const free = Math.floor(end - bottomPaddingOf(block.parentElement) - start);
       if (free > 0) block.style.setProperty(PROPERTY, `${free}px`);
       else block.style.removeProperty(PROPERTY);
-    }
-    const measureAgain = () => measure(block, surface);
-    measureAgain();
-    const observer =
-      typeof ResizeObserver === "function" ? new ResizeObserver(measureAgain) : undefined;
+    };
+    measure();
+    const observer = typeof ResizeObserver === "function" ? new ResizeObserver(measure) : undefined;
     observer?.observe(surface);
-    window.addEventListener("resize", measureAgain);
+    window.addEventListener("resize", measure);
     return () => {
       observer?.disconnect();
-      window.removeEventListener("resize", measureAgain);
+      window.removeEventListener("resize", measure);
       block.style.removeProperty(PROPERTY);
     };
   }, [element, active]);

@@ -1,0 +1,19 @@
+import type { CourseSummary } from "../../api/courses";
+import { dateOf, dayMonthRu } from "../../core/dates-ru";
+import { cohortEnrollmentLine } from "../../learn/cohort-enrollment";
+
+type TaughtCourse = Pick<CourseSummary, "courseType" | "cohort" | "rollingEnrollment">;
+
+/** When a group begins, or that people can still join it. Null for a course taken alone. */
+export function courseCohortLine(course: TaughtCourse, now: Date): string | null {
+  const { courseType, cohort, rollingEnrollment } = course;
+  if (courseType !== "cohort" || !cohort) return null;
+  if (rollingEnrollment) return cohortEnrollmentLine(cohort.endsAt);
+
+  const line = `Поток №${cohort.number}`;
+  const start = dateOf(cohort.startsAt);
+  if (!start) return line;
+  const isThisYear = start.getFullYear() === now.getFullYear();
+  const date = isThisYear ? dayMonthRu(start) : `${dayMonthRu(start)} ${start.getFullYear()}`;
+  return `${line} · ${start > now ? "старт" : "идёт с"} ${date}`;
+}

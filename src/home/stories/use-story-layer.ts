@@ -1,0 +1,83 @@
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
+import { enterModal, focusModalStart } from "../../ui/sheet/modal-focus";
+import { loadGestures } from "../../ui/sheet/motion-v3";
+import { lockBodyScroll, unlockBodyScroll } from "../../ui/sheet/scroll-lock";
+import { guardSecondPress } from "../../ui/sheet/second-press";
+
+interface StoryLayer {
+  /** Around the panel, right in the body. */
+  layer: RefObject<HTMLElement | null>;
+  panel: RefObject<HTMLElement | null>;
+  keys: Record<"Escape" | "ArrowLeft" | "ArrowRight", () => void>;
+  /** A finger has pulled the panel off the screen. */
+  onPulledAway: () => void;
+}
+
+/** While stories are open, the page under them stands still and can't be reached. */
+export function useStoryLayer({ layer, panel, keys, onPulledAway }: StoryLayer) {
+  // One section after the other: the page between them must not flash up.
+  const [isNext] = useState(() => document.querySelector(".sv-story-layer") !== null);
+
+  useLayoutEffect(() => {
+    guardSecondPress();
+    return guardSecondPress;
+  }, []);
+
+  const closeByKey = useEffectEvent(() => keys.Escape());
+  useEffect(() => {
+    if (!layer.current || !panel.current) return;
+    lockBodyScroll();
+    const leave = enterModal(panel.current, () => closeByKey());
+    focusModalStart(panel.current);
+    const freePage = keepFromPage(layer.current);
+    return () => {
+      // Nothing inert could take the focus back.
+      freePage();
+      leave();
+      unlockBodyScroll();
+    };
+  }, [layer, panel]);
+
+  const answerKey = useEffectEvent((event: KeyboardEvent) => {
+    // A sheet over the stories has its own keys.
+    const modal = document.activeElement?.closest('[aria-modal="true"]');
+    if ((modal && modal !== panel.current) || !Object.hasOwn(keys, event.key)) return;
+    event.preventDefault();
+    // The panel's place among the others decides about Escape.
+    if (event.key !== "Escape") keys[event.key as keyof typeof keys]();
+  });
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => answerKey(event);
+    window.addEventListener("keydown", listener);
+    return () => window.removeEventListener("keydown", listener);
+  }, []);
+
+  const pulledAway = useEffectEvent(() => onPulledAway());
+  useEffect(() => {
+    let detach = () => {};
+    let isOpen = true;
+    loadGestures().then(
+      ({ attachSheetDrag }) => {
+        if (isOpen && panel.current) detach = attachSheetDrag(panel.current, () => pulledAway());
+      },
+      () => {},
+    );
+    return () => {
+      isOpen = false;
+      detach();
+    };
+  }, [panel]);
+
+  return { isNext };
+}
+
+function keepFromPage(layer: HTMLElement): () => void {
+  const others = [...document.body.children].filter(
+    (element): element is HTMLElement =>
+      element instanceof HTMLElement && element !== layer && !element.inert,
+  );
+  for (const element of others) element.inert = true;
+  return () => {
+    for (const element of others) element.inert = false;
+  };
+}
