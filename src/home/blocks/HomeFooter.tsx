@@ -1,16 +1,12 @@
 import { trainerArtSources } from "../../ui/brand/art-sources";
 import { Icon } from "../../ui/icons/Icon";
-import { Row } from "../../ui/kit/Row";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { useBrandIcons } from "../../ui/state/switches";
 import { HOME_COPY } from "../copy";
+import { type SocialLink, SocialLinksList } from "./SocialLinksList";
 import "./HomeFooter.css";
 
-export interface SocialLink {
-  label: string;
-  url: string;
-  brand?: "telegram" | "vk" | "youtube" | "instagram";
-}
+export type { SocialLink };
 
 export interface HomeFooterProps {
   showSupport: boolean;
@@ -66,14 +62,7 @@ export function HomeFooter({
         title={socialTitle || HOME_COPY.social}
         onClose={() => onSocialOpenChange(false)}
       >
-        {socialLinks.map(({ label, url, brand }) => (
-          <Row
-            key={url}
-            icon={brand ?? "arrowRight"}
-            title={label}
-            onClick={() => onOpenLink(url)}
-          />
-        ))}
+        <SocialLinksList links={socialLinks} onOpenLink={onOpenLink} />
       </Sheet>
     </footer>
   );

@@ -43,6 +43,20 @@ export function nearestEventMeta({
   return [...parts, ...(registered ? [HOME_COPY.calendarRegistered] : [])].join(" · ");
 }
 
+const whenText = new Intl.DateTimeFormat("ru", {
+  weekday: "long",
+  day: "numeric",
+  month: "long",
+  hour: "2-digit",
+  minute: "2-digit",
+});
+
+/** "понедельник, 9 марта в 19:30", by the clock of the device; empty for a text that names no moment. */
+export function eventTimeText(startsAt: string): string {
+  const start = dateOf(startsAt);
+  return start ? whenText.format(start) : "";
+}
+
 /** The next one to be at, or to come late to: it hasn't ended yet. */
 export function nearestEvent(events: readonly CalendarEvent[], now: Date): CalendarEvent | null {
   const ahead = events.flatMap((event) => {

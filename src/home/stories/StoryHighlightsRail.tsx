@@ -2,6 +2,7 @@ import { memo, type ReactNode, useId } from "react";
 import { Icon } from "../../ui/icons/Icon";
 import { SkeletonBlock } from "../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
+import { HomeChapter } from "../HomeChapter";
 import { highlightCoverImage, type StoryHighlight } from "./highlights";
 import { StoryImage } from "./StoryImage";
 import { STORY_SECTIONS, storyCoverGradient, storyHue } from "./sections";
@@ -36,11 +37,8 @@ export const StoryHighlightsRail = memo(function StoryHighlightsRail({
   if (!loading && isEmpty && !leading && !trailing) return null;
 
   return (
-    <>
-      <h2 id={titleId} className="sv-heading">
-        {title}
-      </h2>
-      <ul className="sv-highlights" aria-labelledby={titleId}>
+    <HomeChapter title={title} titleId={titleId}>
+      <ul className="sv-home-rail" aria-labelledby={titleId}>
         {leading && <li>{leading}</li>}
         {showsSkeleton ? (
           <li className="sv-skel" aria-hidden="true" onAnimationStart={onSkeletonStart}>
@@ -59,7 +57,7 @@ export const StoryHighlightsRail = memo(function StoryHighlightsRail({
         )}
         {trailing && <li>{trailing}</li>}
       </ul>
-    </>
+    </HomeChapter>
   );
 });
 

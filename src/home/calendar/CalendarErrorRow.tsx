@@ -1,0 +1,12 @@
+import { Button } from "../../ui/kit/Button";
+import { HOME_COPY } from "../copy";
+import "../../ui/kit/Row.css";
+
+export const CalendarErrorRow = ({ onRetry }: { onRetry: () => void }) => (
+  <div className="sv-row" role="alert">
+    <span className="sv-row-text">{HOME_COPY.calendarError}</span>
+    <Button variant="secondary" size="sm" onClick={onRetry}>
+      {HOME_COPY.retry}
+    </Button>
+  </div>
+);
