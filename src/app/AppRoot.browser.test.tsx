@@ -29,7 +29,7 @@ beforeEach(() => {
     });
 });
 
-const home = { name: "Главная" };
+const home = { name: /^Добр/ };
 
 test("a renewed token changes nothing on the screen, a lost one ends the visit", async () => {
   const screen = await render(<AppEntry />);

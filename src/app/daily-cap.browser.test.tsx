@@ -15,7 +15,7 @@ test("two refusals for too many analyses open one sheet, and each new one opens 
     root.boot.set({ phase: "ready", session: { accessToken, expiresIn: 60, profile } });
   });
   const screen = await render(<AppEntry />);
-  await expect.element(screen.getByRole("heading", { name: "Главная" })).toBeVisible();
+  await expect.element(screen.getByRole("heading", { name: /^Добр/ })).toBeVisible();
   const refuse = () => new ApiRequestError(429, "Too many", "AI_DAILY_CAP");
 
   refuse();

@@ -14,7 +14,8 @@ const entries = () => import("./rooms/entries");
 
 const LOADING = { label: "Загружаем…" };
 
-export const HomePremium = lateScreen(tabs, "HomePremium", {
+const home = () => import("../home/HomePremium");
+export const HomePremium = lateScreen(home, "HomePremium", {
   label: "Загружаем главную…",
   shape: "home",
 });

@@ -21,11 +21,13 @@ export interface HomeTrainersRailProps {
   quotas: UsageCounters | null;
   offline: boolean;
   recommended: BaseTrainerKey | null;
+  /** Stands right after the pinned ones: the recommended trainer, unless the tiles must stay. */
+  lead?: BaseTrainerKey | null;
   pinned: readonly BaseTrainerKey[];
   practicedToday?: ReadonlySet<TrainerKey>;
   levels?: TileLevels;
-  onOpen: (trainer: BaseTrainerKey, tile?: Element) => void;
-  onOpenExtra?: (trainer: ExtraTrainerKey, tile?: Element) => void;
+  onOpen: (trainer: BaseTrainerKey) => void;
+  onOpenExtra?: (trainer: ExtraTrainerKey) => void;
   onAll: () => void;
   onPinMenu?: (trainer: BaseTrainerKey) => void;
   /** Another first tile brings the rail back to its beginning. */
@@ -43,6 +45,7 @@ export const HomeTrainersRail = memo(function HomeTrainersRail({
   quotas,
   offline,
   recommended,
+  lead = recommended,
   pinned,
   practicedToday,
   levels,
@@ -53,20 +56,20 @@ export const HomeTrainersRail = memo(function HomeTrainersRail({
   leadInView = false,
   plain = false,
 }: HomeTrainersRailProps) {
-  const tiles = orderTrainersWithPins(actions, pinned, recommended);
+  const tiles = orderTrainersWithPins(actions, pinned, lead);
 
   const press = <Key extends TrainerKey>(
     id: Key,
     position: number,
-    open?: (trainer: Key, tile?: Element) => void,
+    open?: (trainer: Key) => void,
   ) => ({
     trainer: id,
     layout: "carousel" as const,
     level: levels?.get(id),
     onPressStart: () => void loadScreenChunk(id),
-    onPress(tile?: Element) {
+    onPress() {
       enqueueBehaviorEvent("home_tile_click", { id, position });
-      open?.(id, tile);
+      open?.(id);
     },
   });
 

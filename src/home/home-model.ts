@@ -135,8 +135,9 @@ export interface HomeModel {
   extraTiles: ExtraTrainerTile[];
   nameOf: (trainer: BaseTrainerKey) => string;
   openTrainer: (trainer: BaseTrainerKey) => void;
-  openTile: (trainer: BaseTrainerKey, tile?: Element) => void;
-  openExtraTile: (trainer: ExtraTrainerKey, tile?: Element) => void;
+  openExtraTrainer: (trainer: ExtraTrainerKey) => void;
+  /** The practice tab, with all trainers. */
+  openAll: () => void;
   onTodayAction: (view: TodayView) => void;
 
   todayKey: string;

@@ -61,8 +61,8 @@ function takeBundle(root: Root, { profile, quotas, features, todayPractice }: Bo
 export async function refreshTodayPractice(root: Root): Promise<void> {
   const token = tokenOf(root);
   if (!token || isPracticeBusy(root)) return;
-  const practice = await getTodayPractice(token).catch(() => null);
-  if (practice && !root.page.isGone) applyTodayPractice(root, practice);
+  const practice = await getTodayPractice(token);
+  if (!root.page.isGone) applyTodayPractice(root, practice);
 }
 
 /** Pulled down: every screen that is open loads again, and home's own figures with it. */
@@ -70,7 +70,7 @@ export async function refreshScreens(root: Root): Promise<void> {
   root.data.set({ refreshNonce: root.data.get().refreshNonce + 1 });
   const { screen } = root.screen.get();
   if (screen !== "home" && screen !== "practice_hub" && screen !== "complete") return;
-  await Promise.all([refreshTodayPractice(root), refreshVisitStreak(root)]);
+  await Promise.allSettled([refreshTodayPractice(root), refreshVisitStreak(root)]);
 }
 
 async function refreshVisitStreak(root: Root) {

@@ -1,15 +1,10 @@
-import type { ReactNode } from "react";
-import type { GoalKey, QuizAnswers } from "../../api/onboarding";
-import type { TodayPractice } from "../../api/practice";
+import type { GoalKey } from "../../api/onboarding";
 import type { RitualOutcome } from "../../api/rituals";
-import type { TrainerRoundRecord } from "../../api/rounds";
 import type { CoachHistoryItem } from "../../api/schemas/coach-analysis";
 import type { UsageCounters } from "../../api/usage";
 import type { VisitStreak } from "../../api/visit-streak";
 import type { KnowledgeNavigationConfig } from "../../core/texts";
-import type { LastPractice } from "../../ui/state/last-practice";
 import type { SupportRoute } from "../../ui/state/support-route";
-import type { PendingSecondAttempt } from "../../voice/pending-second";
 import type { ExtraTrainer } from "../navigation";
 import type { CoachTrainer, KnowledgeTab } from "../root/opening-state";
 import type { RecentState } from "../root/recent-state";
@@ -17,7 +12,7 @@ import type { BackHandler } from "../root/screen-state";
 import { Room, Ways } from "./Room";
 import type { SupportKind } from "./SupportSheet";
 
-/* The five tabs, until their own subsystems bring them. */
+/* The tabs, until their own subsystems bring them. */
 
 interface TabProps {
   accessToken: string;
@@ -39,90 +34,6 @@ interface SupportProps {
   onOpenSupport: (route: SupportRoute) => void;
   onContinueHref: (href: string) => void;
 }
-
-/** The newer home, by its own switches. */
-export interface HomeV11Options {
-  levels: boolean;
-  league: boolean;
-  year: boolean;
-  accountCreatedAt: string | null | undefined;
-  notifyPrivacy: boolean;
-  courseSlot: boolean;
-  newsInvite: boolean;
-  firstrunWow: boolean;
-  /** Present while the moment is on. */
-  voiceCompare?: object;
-  /** False: this person's first week is over. */
-  onFirstWeek: (state: unknown) => void;
-  /** A link has asked for today's step of the week. */
-  weekStepLaunch: boolean;
-  onWeekStepLaunched: () => void;
-}
-
-export interface HomePremiumProps extends TabProps, WithOverlays, SupportProps {
-  firstName: string;
-  goalChosen: boolean;
-  goalKey?: GoalKey;
-  /** Null: none today, or not known yet. */
-  practice: TodayPractice | null;
-  /** The next practice is on its way. */
-  loading: boolean;
-  /** For newcomers; `introLead`: a link to a text has brought them. */
-  introMode: boolean;
-  introLead: boolean;
-  initialQuotas: UsageCounters | null;
-  recentSessions: readonly CoachHistoryItem[];
-  recentRounds: readonly TrainerRoundRecord[];
-  trainerRoundsCount: number;
-  coachSessionsCount: number;
-
-  homeV3: boolean;
-  homeV11?: HomeV11Options;
-  homeHelp?: ReactNode;
-  /** How far the page is pulled down, for a mark of home's own. */
-  homePull?: { distance: number; refreshing: boolean };
-  firstMinuteAi: boolean;
-  showXp: boolean;
-  retellEnabled: boolean;
-  eruditionEnabled: boolean;
-  impromptuAiEnabled: boolean;
-  autoOpenLeadStories: boolean;
-  pauseFeedbackPrompt: boolean;
-  pausePracticeRefresh: boolean;
-  /** Null while support has no screen. */
-  supportChat: { unreadTicketId: string | null; unreadTitle: string | null } | null;
-
-  onTrainer: () => void;
-  onSituation: () => void;
-  onSpeech: () => void;
-  onTongueDeck: () => void;
-  onSpeechDiagnosis: () => void;
-  onFirstMinute: () => void;
-  onOpenRetell: () => void;
-  onOpenVoiceWarmup: () => void;
-  onOpenErudition: () => void;
-  onOpenPracticeHub: () => void;
-  onCourses: () => void;
-  onOpenCourse: (courseId: string) => void;
-  onContinueSecondAttempt: (attempt: PendingSecondAttempt) => void;
-  onRepeatLast: (last: LastPractice) => void;
-  onRefreshPractice: () => void;
-  onLeadStoriesFinished: () => void;
-  onFocusChange: (goal: GoalKey) => void;
-  onRequizAnswers: (answers: QuizAnswers) => void;
-}
-export const HomePremium = (props: HomePremiumProps) => (
-  <Room title="Главная">
-    <Ways
-      ways={{
-        Экспромт: props.onTrainer,
-        Дикция: props.onTongueDeck,
-        Практика: props.onOpenPracticeHub,
-        Поддержка: () => props.onSupport(),
-      }}
-    />
-  </Room>
-);
 
 export interface KnowledgeScreenProps extends TabProps, WithOverlays {
   initialTab: KnowledgeTab;

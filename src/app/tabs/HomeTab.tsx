@@ -1,4 +1,5 @@
 import { enqueueBehaviorEvent, trackOnboarding } from "../../core/telemetry/queue";
+import type { HomeV11Options } from "../../home/home-props";
 import { SectionHelpTrigger } from "../../ui/help/SectionHelpTrigger";
 import { ChunkErrorBoundary } from "../../ui/lazy/ChunkErrorBoundary";
 import { LoadErrorScreen } from "../../ui/lazy/LoadErrorScreen";
@@ -26,7 +27,6 @@ import {
   repeatLastPractice,
 } from "../navigation";
 import { openScreen } from "../open-screen";
-import type { HomeV11Options } from "../rooms/tabs";
 import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
 import { ScreenLoadingSection } from "../ScreenLoadingSection";
@@ -88,7 +88,7 @@ export function HomeTab({ token }: { token: string }) {
           {...useWaysOut()}
           onRegisterBackHandler={useBackSlot("home")}
           onOverlayActiveChange={(homeOverlay) => root.screen.set({ homeOverlay })}
-          onRefreshPractice={() => void refreshTodayPractice(root)}
+          onRefreshPractice={() => refreshTodayPractice(root)}
           onLeadStoriesFinished={() => {
             trackOnboarding("onboarding_intro_finished", {
               source: hasLead ? "lead" : "guide_opt_in",
@@ -130,7 +130,6 @@ function useWaysOut() {
     onOpenRetell: () => openExtraTrainer(root, "retell"),
     onOpenVoiceWarmup: () => openExtraTrainer(root, "voice_warmup"),
     onOpenErudition: () => openExtraTrainer(root, "erudition"),
-    onCourses: () => openCourse(root),
     onOpenCourse: (courseId: string) => openCourse(root, courseId),
     onContinueSecondAttempt: (attempt: Parameters<typeof continueSecondAttempt>[1]) =>
       continueSecondAttempt(root, attempt),

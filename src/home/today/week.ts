@@ -31,6 +31,10 @@ export interface WeekMinutes {
   onSeen: () => void;
 }
 
+/** The bar grows, then it pops. */
+export const REWARD_GROW_MS = 320;
+export const REWARD_POP_MS = 280;
+
 export const WEEK_BAR_REST_SCALE = 0.16;
 export const WEEK_BAR_TODAY_SCALE = 0.42;
 

@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 /** Tells those who listen that a section is still on its way; everybody sees what is there already. */
 export function SectionReadyGate({ ready, label, children }: SectionReadyGateProps) {
   return (
-    <div className={`sv-ready-gate${ready ? " is-ready" : ""}`}>
+    <div className={`sv-section-ready-gate${ready ? " is-ready" : ""}`}>
       <p className="sv-sr-only" aria-live="polite">
         {!ready && label}
       </p>

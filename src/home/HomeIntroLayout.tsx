@@ -1,0 +1,64 @@
+import type { ReactNode } from "react";
+import type { HomeGreetingCopy } from "./blocks/greeting-copy";
+import type { StoryHighlight } from "./stories/highlights";
+import { StoryHighlightsRail } from "./stories/StoryHighlightsRail";
+import "../ui/patterns/Notice.css";
+import "./HomeIntroLayout.css";
+
+interface HomeIntroLayoutProps {
+  firstName: string;
+  copy: HomeGreetingCopy;
+  /** A text waits for its reader behind the introduction. */
+  hasLead: boolean;
+  bell: ReactNode;
+  guide: StoryHighlight[];
+  guideLoading: boolean;
+  onSelect: (highlight: StoryHighlight) => void;
+  refresh: "idle" | "running" | "ready" | "failed";
+  onRefresh: () => void;
+}
+
+/** Home before somebody knows the app: a greeting, and the guide. */
+export function HomeIntroLayout({
+  firstName,
+  copy,
+  hasLead,
+  bell,
+  guide,
+  guideLoading,
+  onSelect,
+  refresh,
+  onRefresh,
+}: HomeIntroLayoutProps) {
+  return (
+    <div className="sv-home-intro">
+      <header>
+        <h1 aria-label={`${firstName || "Привет"}, ${copy.subtitle}`}>
+          <b>{firstName || "Привет!"}</b>
+          <small>{copy.subtitle}</small>
+        </h1>
+        {bell}
+      </header>
+      {(refresh === "failed" || refresh === "running") && (
+        <div className="sv-notice" role="alert">
+          <span>Не удалось обновить серию.</span>
+          <button type="button" disabled={refresh === "running"} onClick={onRefresh}>
+            {refresh === "running" ? "Обновляем…" : "Повторить"}
+          </button>
+        </div>
+      )}
+      <p className="sv-lead" aria-live="polite">
+        {hasLead ? copy.introLeadBody : copy.introBody}
+      </p>
+      {(guideLoading || guide.length > 0) && (
+        <div>
+          <StoryHighlightsRail
+            highlights={guide}
+            loading={guideLoading && guide.length === 0}
+            onSelect={onSelect}
+          />
+        </div>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,17 @@
+import { HOME_COPY } from "../copy";
+import type { HomeModel } from "../home-model";
+import "../../ui/patterns/Notice.css";
+
+/** The week and the streak didn't load, or not anew. */
+export function HomeProgressNotice({ model }: { model: HomeModel }) {
+  const { progressError, data } = model;
+  if (!progressError) return null;
+  return (
+    <div className="sv-notice" role="alert">
+      <span>{progressError === "stale" ? HOME_COPY.progressStale : HOME_COPY.progressFailed}</span>
+      <button type="button" onClick={data.retry}>
+        {HOME_COPY.retry}
+      </button>
+    </div>
+  );
+}

@@ -1,0 +1,40 @@
+import { useEffect, useEffectEvent, useReducer, useRef } from "react";
+import { maybeInvalidateOnDayChange } from "../../core/api/cache";
+import { moscowDayKey } from "../../core/app-day";
+import { useAction } from "../../core/session/use-action";
+
+interface NewDayOptions {
+  token: string;
+  isPaused: boolean;
+  onRefreshPractice: () => Promise<void>;
+}
+
+/** Somebody comes back after a night: what home shows is yesterday's. */
+export function useNewDay({ token, isPaused, onRefreshPractice }: NewDayOptions) {
+  const day = useRef(moscowDayKey());
+  const [newDays, countNewDay] = useReducer((count: number) => count + 1, 0);
+  const [refreshing, run] = useAction(token, onRefreshPractice);
+
+  const look = useEffectEvent(() => {
+    const today = moscowDayKey();
+    if (document.hidden || today === day.current) return;
+    day.current = today;
+    maybeInvalidateOnDayChange(); // unless the root was first
+    countNewDay();
+    void run();
+  });
+  useEffect(() => {
+    if (isPaused) return undefined;
+    look();
+    const onReturn = () => look();
+    document.addEventListener("visibilitychange", onReturn);
+    return () => document.removeEventListener("visibilitychange", onReturn);
+  }, [isPaused]);
+
+  return {
+    /** Grows with every day that begins: a reason to load everything anew. */
+    newDays,
+    refresh: refreshing.stage,
+    refreshPractice: () => void (isPaused || run()),
+  };
+}

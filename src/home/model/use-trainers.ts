@@ -1,0 +1,55 @@
+import { useMemo } from "react";
+import { parseStartNowConfig, startNowWidgetConfig } from "../../api/start-now";
+import { readImpromptuSessions } from "../../trainers/impromptu/impromptu-sessions";
+import { homeTrainerTitle } from "../../ui/trainer-names";
+import { buildExtraTrainerTiles } from "../extra-tiles";
+import type { HomeModelInput } from "../home-model";
+import { trainersDoneToday } from "../trainers-done";
+
+interface TrainersOptions {
+  offline: boolean;
+  isGuest: boolean;
+}
+
+const NONE: ReadonlySet<never> = new Set();
+
+/** Who is on today, and who has had their turn. Each list stays the same until it really changes. */
+export function useTrainers(input: HomeModelInput, { offline, isGuest }: TrainersOptions) {
+  const { accessToken: token, homeLayout, quotas, quotasReady, flags, handlers } = input;
+  const { recentSessions: sessions, recentRounds: rounds } = input;
+
+  const actions = useMemo(() => {
+    const config = startNowWidgetConfig(homeLayout);
+    // The server has no layout for guests: they see the trainers as they come.
+    if (!config && !isGuest) return [];
+    return parseStartNowConfig(config).actions.filter(({ enabled }) => enabled);
+  }, [homeLayout, isGuest]);
+
+  const trainers = useMemo(
+    () => actions.map(({ id, title }) => ({ id, title: homeTrainerTitle(id, title) })),
+    [actions],
+  );
+
+  const doneToday = useMemo(() => {
+    if (!sessions) return undefined;
+    const impromptuIds = readImpromptuSessions(token);
+    return trainersDoneToday({ sessions, rounds: rounds ?? [], quotas, impromptuIds });
+  }, [token, sessions, rounds, quotas]);
+
+  const hasRetell = flags.retell && handlers.onOpenRetell !== undefined;
+  const hasWarmup = handlers.onOpenVoiceWarmup !== undefined;
+  const hasErudition = flags.erudition && handlers.onOpenErudition !== undefined;
+  const extraTiles = useMemo(
+    () =>
+      buildExtraTrainerTiles({
+        enabled: { retell: hasRetell, voice_warmup: hasWarmup, erudition: hasErudition },
+        quotas,
+        loadState: quotasReady ? "ready" : "loading",
+        offline,
+        doneToday: doneToday ?? NONE,
+      }),
+    [hasRetell, hasWarmup, hasErudition, quotas, quotasReady, offline, doneToday],
+  );
+
+  return { actions, trainers, extraTiles, trainersDoneToday: doneToday };
+}
