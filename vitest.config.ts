@@ -1,7 +1,19 @@
 import react from "@vitejs/plugin-react";
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
+import { blankPictures } from "./scripts/blank-pictures.ts";
 import { findChromium } from "./scripts/chromium.ts";
+
+/**
+ * No test is about these limits: they only end one that hangs. Machines that build and test at once
+ * are ten times slower than a desk, so a limit that fits a desk fails there by chance.
+ */
+const PATIENT = {
+  testTimeout: 60_000,
+  hookTimeout: 60_000,
+  expect: { poll: { timeout: 20_000 } },
+  setupFiles: ["scripts/patient-tests.ts"],
+};
 
 /** Logic runs in plain Node.js; components run in a phone-sized Chromium that has a fake microphone. */
 export default defineConfig({
@@ -9,6 +21,7 @@ export default defineConfig({
     projects: [
       {
         test: {
+          ...PATIENT,
           name: "logic",
           include: ["{src,server,standins,art,scripts}/**/*.test.{ts,tsx}"],
           exclude: ["**/*.browser.test.*"],
@@ -17,7 +30,7 @@ export default defineConfig({
         },
       },
       {
-        plugins: [react()],
+        plugins: [react(), blankPictures()],
         optimizeDeps: {
           include: [
             "react",
@@ -30,6 +43,7 @@ export default defineConfig({
           ],
         },
         test: {
+          ...PATIENT,
           name: "browser",
           include: ["src/**/*.browser.test.{ts,tsx}"],
           restoreMocks: true,

@@ -32,7 +32,7 @@ test("the monitor hears of an error, and not of the data that people sign in wit
   captureToErrorMonitor(error, { operation: "section_error_boundary" });
 
   const reports = () => JSON.stringify(sent);
-  await vi.waitFor(() => expect(reports()).toContain("it broke"), 5000);
+  await vi.waitFor(() => expect(reports()).toContain("it broke"));
   expect(reports()).toContain("cold_boot_ready");
   expect(reports()).toContain('"operation":"section_error_boundary"');
   expect(reports()).not.toContain("secret");

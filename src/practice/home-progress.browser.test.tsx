@@ -78,7 +78,7 @@ test("without a network home shows what it kept and says since when, until the n
   keepOnDevice("progress", savedAt, practised(2));
   const { result } = await openHome();
   expect(result.current).toMatchObject({ progressSettled: true, progress: practised(2) });
-  await expect.poll(() => result.current.progressSavedAt, { timeout: 8000 }).toBe(savedAt);
+  await expect.poll(() => result.current.progressSavedAt).toBe(savedAt);
   expect(result.current).toMatchObject({ networkFailed: true, progressFailed: false });
 
   answers = { "/progress": () => Response.json(practised(3)) };
@@ -124,7 +124,7 @@ test("a slow list of analyses doesn't hold home back", async () => {
   answers = { "/speech/sessions": () => "silent" };
   const { result } = await openHome({ wantsWeakest: true });
   expect(result.current.weakestSettled).toBe(false);
-  await expect.poll(() => result.current.weakestSettled, { timeout: 4000 }).toBe(true);
+  await expect.poll(() => result.current.weakestSettled).toBe(true);
   expect(result.current.weakest).toBeNull();
 });
 

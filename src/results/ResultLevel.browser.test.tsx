@@ -96,7 +96,7 @@ test("a take that isn't counted yet is asked for once more, and then explained",
   retry.mockClear();
   await new Promise((resolve) => setTimeout(resolve, 300));
   expect(screen.container.textContent).not.toContain("Запись слишком короткая");
-  await vi.waitFor(() => expect(retry).toHaveBeenCalledOnce(), 3000);
+  await vi.waitFor(() => expect(retry).toHaveBeenCalledOnce());
   await expect.element(screen.getByText("Запись слишком короткая")).toBeVisible();
 });
 
@@ -110,7 +110,7 @@ test("the plain look shows no level, yet a new one may be celebrated over it", a
     </>,
   );
   await expect.element(screen.getByText("рано")).toBeVisible();
-  await expect.element(screen.getByText("можно"), { timeout: 3000 }).toBeVisible();
+  await expect.element(screen.getByText("можно")).toBeVisible();
   expect(screen.container.textContent).not.toContain("Экспромт");
 });
 

@@ -52,7 +52,7 @@ test("the dial glows with a voice, and not for those who asked for less motion",
   await acquireMicStream();
   const metering: RecordDialProps = { state: "recording", meter: true };
   const live = await render(<RecordDial {...metering} />);
-  await vi.waitFor(() => expect(Number(glowOf(live.container))).toBeGreaterThan(0.01), 5000);
+  await vi.waitFor(() => expect(Number(glowOf(live.container))).toBeGreaterThan(0.01));
   await live.rerender(<RecordDial {...metering} saving />);
   expect(glowOf(live.container)).toBe("");
 

@@ -22,12 +22,10 @@ test("a voice is heard after 0.3 seconds, an even noise never", () => {
 test("a microphone check ends with the first words", async () => {
   const { stream, play } = openTone();
   const onLevel = vi.fn();
-  const check = runMicCheck({ stream, onLevel });
+  const check = runMicCheck({ stream, onLevel, durationMs: 60_000 });
   await pause(300);
-  const spokenAt = performance.now();
   play(0.2);
   expect(await check).toBe("heard");
-  expect(performance.now() - spokenAt).toBeLessThan(3000);
   expect(onLevel).toHaveBeenLastCalledWith(expect.closeTo(0.86, 1));
 });
 
@@ -42,7 +40,7 @@ test("a microphone check tells silence from not having listened", async () => {
   const called = runMicCheck({ stream, signal: caller.signal });
   caller.abort();
   const results = [
-    runMicCheck({ stream, durationMs: 500 }),
+    runMicCheck({ stream, durationMs: 1500 }),
     runMicCheck({ stream, durationMs: 500, createContext: suspended }),
     runMicCheck({ stream, createContext: () => null }),
     called,

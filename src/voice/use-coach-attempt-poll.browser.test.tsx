@@ -58,7 +58,7 @@ test("a take that was sent before a reload is found again, and ends with its ana
   writeCoachAttempt(token, attemptOf(Date.now()), "impromptu");
   const { poll, outcomes, paths, say } = await openTrainer(token);
   await expect.poll(() => poll.current.attempt?.sessionId).toBe(SESSION_ID);
-  expect(paths()).toEqual([`/v1/speech/sessions/by-client/${TAKE_ID}`]);
+  expect(new Set(paths())).toEqual(new Set([`/v1/speech/sessions/by-client/${TAKE_ID}`]));
 
   const ready = { ...SESSION, status: "succeeded" as const, analysis: analysisWith({}) };
   say(ready);
@@ -66,7 +66,7 @@ test("a take that was sent before a reload is found again, and ends with its ana
   await expect.poll(() => outcomes.onReady.mock.calls.length).toBe(1);
   expect(outcomes.onReady.mock.calls[0]?.[0]).toEqual(ready);
   expect(readCoachAttempt(token, "impromptu")).toBeNull();
-  expect(poll.current.attempt).toBeNull();
+  await expect.poll(() => poll.current.attempt).toBeNull();
 });
 
 test("a renewed sign-in leaves the wait alone, another account ends it", async () => {

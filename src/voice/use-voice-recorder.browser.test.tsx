@@ -22,7 +22,7 @@ async function openScreen(options: RecorderOptions = {}) {
     unmount,
     async record() {
       recorder().start();
-      await vi.waitFor(() => expect(recorder().recording).toBe(true), { timeout: 5000 });
+      await vi.waitFor(() => expect(recorder().recording).toBe(true));
     },
   };
 }
@@ -50,7 +50,7 @@ test("everybody who stops a take gets its one recording", async () => {
 test("a take ends by itself when its time is over", async () => {
   const { recorder, record } = await openScreen({ maxSeconds: 1 });
   await record();
-  await vi.waitFor(() => expect(recorder().recording).toBe(false), { timeout: 5000 });
+  await vi.waitFor(() => expect(recorder().recording).toBe(false));
   expect(recorder().elapsed).toBe(1);
   expect(await recorder().stop()).toBe(recorder().blob);
   expect(recorder().blob?.size).toBeGreaterThan(200);

@@ -6,7 +6,7 @@ import { invalidateCache } from "../../core/api/cache";
 import type { ScreenKey } from "../../core/screen-key";
 import { setCurrentSession } from "../../core/session/scope";
 import { leaveWebSession } from "../../core/session/sign-in";
-import { memoryStorage } from "../../core/util/testing";
+import { memoryStorage, slowAnswer } from "../../core/util/testing";
 import { saveResumePlace } from "../../ui/state/resume-place";
 import { markWelcomeSeen } from "../../ui/state/seen-marks";
 import { createRoot, type Root } from "../root/root";
@@ -133,10 +133,15 @@ describe("a link leads", () => {
 
 describe("home", () => {
   test("stands at once from today's copy, and takes the fresh answer when it comes", async () => {
-    const { root, send, fail } = await openBrowser({ link: "trainer__rhetoric" });
+    const { root, send } = await openBrowser({ link: "trainer__rhetoric" });
     await runBoot(createRoot());
     await send("POST /local/flags", { flags: { retell_v1: false } });
-    await fail({ path: "/v1/bootstrap", delayMs: 300 });
+    const road = slowAnswer<void>();
+    const { fetch } = globalThis;
+    vi.stubGlobal("fetch", async (address: string, init?: RequestInit) => {
+      if (address.includes("/v1/bootstrap")) await road.answer;
+      return fetch(address, init);
+    });
 
     const start = runBoot(root);
     await vi.waitFor(() => expect(root.boot.get().phase).toBe("ready"));
@@ -144,6 +149,7 @@ describe("home", () => {
     expect(root.data.get().flags).toBe(root.data.get().copyFlags);
     // Somebody who is on their way already is not called back.
     root.screen.set({ screen: "profile" });
+    road.give();
     await start;
     expect(root.data.get().flags).toMatchObject({ retell_v1: false });
     expect(screenOf(root)).toBe("profile");

@@ -34,7 +34,7 @@ test("a met goal is celebrated once, and the chip is itself again", async () => 
   expect(onPlayed).toHaveBeenCalledOnce();
   const fill = screen.container.querySelector(".sv-streak-chip__fill") as HTMLElement;
   await vi.waitFor(() => expect(getComputedStyle(fill).transform).toBe("matrix(1, 0, 0, 1, 0, 0)"));
-  await vi.waitFor(() => expect(getComputedStyle(fill).opacity).toBe("0"), 3000);
+  await vi.waitFor(() => expect(getComputedStyle(fill).opacity).toBe("0"));
 });
 
 const RULE =

@@ -20,7 +20,7 @@ test("plays its moment from the start each time, and stops at a press or when it
 
   await button.click();
   await expect.element(button).toHaveAttribute("aria-pressed", "true");
-  await expect.element(button, { timeout: 10_000 }).toHaveAttribute("aria-pressed", "false");
+  await expect.element(button).toHaveAttribute("aria-pressed", "false");
   expect(player().currentTime).toBeGreaterThanOrEqual(12.6);
   expect(new Set(play.mock.contexts).size).toBe(1);
 

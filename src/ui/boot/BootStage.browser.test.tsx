@@ -22,6 +22,12 @@ afterEach(() => {
   document.querySelector("[data-wow-mark]")?.remove();
 });
 
+/** Frames go on, and no time passes. */
+const holdClock = () =>
+  vi.useFakeTimers({
+    toFake: ["Date", "setTimeout", "clearTimeout", "setInterval", "clearInterval"],
+  });
+
 const shift = () =>
   document.querySelector<HTMLElement>(".launch-mark__fill i")?.style.transform ?? "";
 
@@ -40,24 +46,25 @@ test("the bird fills with light from step to step", async () => {
 });
 
 test("after eight seconds the stage admits that the connection is slow, anew for each attempt", async () => {
-  vi.useFakeTimers({ toFake: ["Date", "setInterval", "clearInterval"] });
+  holdClock();
   const onRetry = vi.fn();
   const screen = await render(<BootStage step="bootstrap" onRetry={onRetry} />);
   const slow = screen.getByText("Связь медленная. Ещё пробуем…");
   await vi.advanceTimersByTimeAsync(7900);
   expect(slow.query()).toBeNull();
   await vi.advanceTimersByTimeAsync(400);
-  expect(slow.query()).not.toBeNull();
+  await expect.element(slow).toBeInTheDocument();
   await screen.getByRole("button", { name: "Повторить" }).click();
   expect(onRetry).toHaveBeenCalledOnce();
 
   await screen.rerender(<BootStage step="bootstrap" onRetry={onRetry} attempt={1} />);
   expect(slow.query()).toBeNull();
   await vi.advanceTimersByTimeAsync(8300);
-  expect(slow.query()).not.toBeNull();
+  await expect.element(slow).toBeInTheDocument();
 });
 
 test("the mark flies to its place on the first screen", async () => {
+  holdClock();
   document.body.insertAdjacentHTML(
     "beforeend",
     '<i data-wow-mark style="position:fixed;left:20px;top:30px;width:66px;height:70px"></i>',
@@ -67,11 +74,12 @@ test("the mark flies to its place on the first screen", async () => {
   await screen.rerender(<BootStage step="ready" phase="ready" {...listeners} />);
 
   const stage = screen.container.querySelector("main") as HTMLElement;
-  await vi.waitFor(() => expect(stage).toHaveClass("is-handoff"));
+  await expect.element(stage).toHaveClass("is-handoff");
   expect(stage.style.getPropertyValue("--boot-fly-s")).toBe("0.5000");
   expect(raised).toEqual([BOOT_MARK_FLYING_EVENT]);
   expect(listeners.onFading).toHaveBeenCalledOnce();
   expect(listeners.onExited).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(500);
   await vi.waitFor(() => expect(listeners.onExited).toHaveBeenCalledOnce());
   expect(raised).toEqual([BOOT_MARK_FLYING_EVENT, BOOT_MARK_LANDED_EVENT]);
 });
@@ -85,11 +93,12 @@ test("without such a place the stage fades, and says twice that nothing is under
 });
 
 test("for those who want less motion nothing flies, and the stage is gone at once", async () => {
+  holdClock();
   updateDeviceSettings({ reduceMotion: true });
   document.body.insertAdjacentHTML("beforeend", '<i data-wow-mark style="width:66px">•</i>');
   const onExited = vi.fn();
   await render(<BootStage step="ready" phase="ready" onExited={onExited} />);
-  await vi.waitFor(() => expect(onExited).toHaveBeenCalledOnce(), 1600);
+  await expect.poll(() => onExited.mock.calls.length).toBe(1);
   expect(raised).toEqual([BOOT_MARK_LANDED_EVENT]);
 });
 

@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { setBrandArt } from "../state/switches";
 import { BrandIcon, replayBrandIcon } from "./BrandIcon";
@@ -11,14 +11,18 @@ const iconIn = (container: Element) => {
 };
 
 afterEach(() => {
+  vi.useRealTimers();
   page.removeAttribute("data-motion");
   setBrandArt(false, false);
 });
 
 test("an icon waits unseen for its turn, then plays once", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   const { container } = await render(<BrandIcon id="row-speech" delay={300} />);
   const icon = iconIn(container);
+  await vi.advanceTimersByTimeAsync(299);
   expect(icon).toHaveClass("is-pre");
+  await vi.advanceTimersByTimeAsync(1);
   await expect.element(icon).toHaveClass("is-play");
   expect(icon).not.toHaveClass("is-pre");
   expect(icon.style.getPropertyValue("--bi-s")).toBe("32px");

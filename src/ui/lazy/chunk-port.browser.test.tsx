@@ -53,5 +53,5 @@ test("after a failed load the next use loads again", async () => {
     } finally {
       await next.unmount();
     }
-  }, 5000);
+  });
 });

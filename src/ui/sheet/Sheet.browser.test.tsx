@@ -145,6 +145,15 @@ function Opener({ children }: { children?: ReactNode }) {
 
 const ghost = () => document.querySelector<HTMLElement>(".sv-exit");
 
+/** Gives the copy in its first moment: a key sent through the browser would find it on its way or gone. */
+async function closeAndCatch() {
+  document.body.dispatchEvent(new KeyboardEvent("keydown", { key: "Escape", bubbles: true }));
+  await Promise.resolve();
+  const copy = ghost();
+  for (const motion of copy?.getAnimations({ subtree: true }) ?? []) motion.pause();
+  return copy;
+}
+
 test("a sheet leaves as a copy that can do nothing", async () => {
   delete document.documentElement.dataset.motion;
   const screen = await render(
@@ -158,27 +167,33 @@ test("a sheet leaves as a copy that can do nothing", async () => {
   if (!body) throw new Error("no sheet");
   await vi.waitUntil(() => document.getAnimations().length === 0);
   body.scrollTop = 120;
-  await userEvent.keyboard("{Escape}");
+  const copy = await closeAndCatch();
 
   expect(screen.getByRole("dialog").query()).toBeNull();
-  expect(ghost()?.querySelector(".sv-sheet-body")?.scrollTop).toBe(120);
-  expect(ghost()?.querySelector("canvas, [id]")).toBeNull();
-  expect(ghost()?.inert).toBe(true);
+  expect(copy?.querySelector(".sv-sheet-body")?.scrollTop).toBe(120);
+  expect(copy?.querySelector("canvas, [id]")).toBeNull();
+  expect(copy?.inert).toBe(true);
+  for (const motion of copy?.getAnimations({ subtree: true }) ?? []) motion.play();
   await vi.waitUntil(() => !ghost());
 });
 
 test("a sheet that is closed while it rises turns back from there", async () => {
-  delete document.documentElement.dataset.motion;
+  const page = document.documentElement;
+  delete page.dataset.motion;
+  page.style.setProperty("--sv-duration-slow", "60s");
   const screen = await render(<Opener />);
   await screen.getByRole("button", { name: "Показать" }).click();
-  await new Promise((resolve) => setTimeout(resolve, 100));
-  const panel = screen.getByRole("dialog").element();
+  const panel = screen.getByRole("dialog").element() as HTMLElement;
+  const [rise] = panel.getAnimations();
+  if (!rise) throw new Error("it doesn't rise");
+  rise.currentTime = 6000;
+  await vi.waitUntil(() => Number(rise.currentTime) > 6100);
   const { top } = panel.getBoundingClientRect();
-  await userEvent.keyboard("{Escape}");
+  expect(top).toBeGreaterThan(window.innerHeight - panel.offsetHeight + 10);
 
-  const copy = ghost()?.querySelector(".sv-sheet");
-  expect(copy?.getBoundingClientRect().top).toBeLessThan(top + 20);
-  expect(copy?.getBoundingClientRect().top).toBeGreaterThan(panel.getBoundingClientRect().top);
+  const copy = await closeAndCatch();
+  expect(copy?.querySelector(".sv-sheet")?.getBoundingClientRect().top).toBeCloseTo(top, -1);
+  page.style.removeProperty("--sv-duration-slow");
 });
 
 test.each([

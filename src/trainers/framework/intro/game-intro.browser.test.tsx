@@ -40,7 +40,7 @@ test("a game shows its subject, counts to three and begins; a second press chang
   await expect.element(screen.getByRole("button", count)).toBeInTheDocument();
   expect(start).not.toHaveBeenCalled();
 
-  await vi.waitFor(() => expect(start).toHaveBeenCalledOnce(), 4000);
+  await vi.waitFor(() => expect(start).toHaveBeenCalledOnce());
   await vi.waitFor(() => expect(intro.active).toBe(false));
   expect(cancel).not.toHaveBeenCalled();
   expect(intro.play(SCENE, start, cancel)).toBe(true);
@@ -97,7 +97,7 @@ test("a countdown is felt at each figure before a game, and never over a text", 
       <PrompterCountdown onDone={start} onCancel={cancel} premium />
     </>,
   );
-  await vi.waitFor(() => expect(start).toHaveBeenCalledTimes(2), 4000);
+  await vi.waitFor(() => expect(start).toHaveBeenCalledTimes(2));
   expect(impactOccurred.mock.calls).toEqual([["light"], ["light"], ["light"]]);
   delete window.Telegram;
 });

@@ -17,7 +17,7 @@ test("the bars follow the microphone that is open, from the middle to both sides
   await screen.rerender(<RoundRecordingLabel recording={false} />);
   await acquireMicStream();
   await screen.rerender(<RoundRecordingLabel recording />);
-  await vi.waitFor(() => expect(new Set(shape()).size).toBeGreaterThan(2), 4000);
+  await vi.waitFor(() => expect(new Set(shape()).size).toBeGreaterThan(2));
   const bars = shape();
   expect(bars.toReversed()).toEqual(bars);
   releaseMicSession();

@@ -78,7 +78,7 @@ async function openTrainer(props: Partial<ImpromptuSessionProps> = {}) {
   );
   const session = () => result.current;
   session().spin.stripRef.current = document.createElement("div");
-  const until = (check: () => void) => vi.waitFor(check, { timeout: 8000 });
+  const until = (check: () => void) => vi.waitFor(check);
   const inPhase = (phase: string) => until(() => expect(session().state.phase).toBe(phase));
   async function finishAfter(seconds: number) {
     await inPhase("speak");
