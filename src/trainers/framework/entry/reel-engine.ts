@@ -80,17 +80,22 @@ export function createReelEngine(first: EntryReel | undefined, { baseMs, itemsOf
     if (next.length > 0) commit(next);
   }
 
+  /** The strips on the way to a new set, those that don't move left as they are. */
+  const stripsTo = (next: readonly string[], moving: readonly number[]) =>
+    next.map((_, index) =>
+      moving.includes(index)
+        ? startFrom(store.get().strips[index], stripTo(next, index, true))
+        : stripTo(next, index),
+    );
+
   function run(next: readonly string[], moving: readonly number[]) {
-    const { strips, spinToken, spinning: isOpening } = store.get();
+    const { spinToken, spinning: isWaiting, strips } = store.get();
     const durationOf = (index: number) => baseMs + STEP_MS * moving.indexOf(index);
     store.set({
       values: next,
-      strips: next.map((_, index) => {
-        if (!moving.includes(index)) return stripTo(next, index);
-        const shown = strips[index];
-        const strip = isOpening && shown ? shown : startFrom(shown, stripTo(next, index, true));
-        return { ...strip, durationMs: durationOf(index) };
-      }),
+      strips: (isWaiting ? strips : stripsTo(next, moving)).map((strip, index) =>
+        moving.includes(index) ? { ...strip, durationMs: durationOf(index) } : strip,
+      ),
       spinning: true,
       spinToken: spinToken + 1,
     });
@@ -143,11 +148,18 @@ export function createReelEngine(first: EntryReel | undefined, { baseMs, itemsOf
       };
     },
 
-    spin() {
+    /** With a delay, everything is in its place by then, and the reels start at once. */
+    spin(delayMs = 0) {
       const { values: shown } = store.get();
-      if (!reel || !isIdle() || shown.length === 0) return;
-      const next = reel.draw(shown);
-      if (next?.length) change(next, [...next.keys()]);
+      const next = reel && isIdle() && shown.length > 0 ? reel.draw(shown) : null;
+      if (!next?.length) return;
+      const all = [...next.keys()];
+      if (delayMs === 0 || motionReduced()) {
+        change(next, all);
+        return;
+      }
+      store.set({ ...store.get(), values: next, strips: stripsTo(next, all), spinning: true });
+      after(delayMs, () => run(next, all));
     },
 
     /** Draws one column anew, and with it those that can't stay beside its new value. */

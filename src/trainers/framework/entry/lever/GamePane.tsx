@@ -16,6 +16,8 @@ import { useLever } from "./use-lever";
 import { useMascotPose } from "./use-mascot-pose";
 
 const OPENING_DELAY_MS = 320;
+/** The lever is on its way by then, and slow phones still have the reels ready in time. */
+const REELS_HEAD_START_MS = 88;
 
 interface GamePaneProps extends TrainerEntryProps {
   v3: EntryV3Props;
@@ -63,7 +65,11 @@ export function GamePane({
     ? game.onPull !== undefined && !game.pullDisabled
     : reel !== undefined && values.length > 0;
   const isLeverDisabled = isSpinning || (!canPull && !pending);
-  const lever = useLever((auto) => (windows ? game.onPull?.(auto) : engine.spin()));
+  const headStartMs = windows ? 0 : REELS_HEAD_START_MS;
+  const lever = useLever(
+    (auto) => (windows ? game.onPull?.(auto) : engine.spin(headStartMs)),
+    headStartMs,
+  );
   function pull(auto = false) {
     if (!isLeverDisabled && !pending) lever.pull(auto);
   }

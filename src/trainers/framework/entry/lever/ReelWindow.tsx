@@ -1,11 +1,9 @@
 import { hapticImpact } from "../../../../core/bridge/haptics";
-import { resolveArtFallback } from "../../../../ui/art-fallback";
-import { BoundText } from "../../../../ui/kit/BoundText";
-import { MovingStrip } from "../parts/MovingStrip";
 import type { EntryReelKind } from "../props";
 import { STRIP_START } from "../reel-engine";
 import type { ReelStrip } from "../reels";
-import { cellClass, type ENTRY3_CELL, entry3StripOffset, WINDOW_EASING } from "./cell";
+import type { ENTRY3_CELL } from "./cell";
+import { WindowStrip } from "./WindowStrip";
 
 interface ReelWindowProps {
   kind: EntryReelKind;
@@ -26,7 +24,7 @@ export function ReelWindow({
   kind,
   name,
   describedBy,
-  strip,
+  strip: { cells, target, durationMs },
   token,
   isSpinning,
   cell,
@@ -47,32 +45,16 @@ export function ReelWindow({
       disabled={isSpinning}
       onClick={press}
     >
-      <MovingStrip
-        className="sv-reel-strip"
-        placeOf={(index) => `translateY(${entry3StripOffset(index, cell)}px)`}
+      <WindowStrip
+        cells={cells}
+        read={(value) => ({ label: labelOf(value), art: kind === "tile" ? null : artOf(value) })}
         from={STRIP_START}
-        target={strip.target}
-        isHeld={isSpinning && strip.durationMs === 0 && strip.target > STRIP_START}
-        durationMs={strip.durationMs}
-        easing={WINDOW_EASING}
+        target={target}
+        isHeld={isSpinning && durationMs === 0 && target > 2 * STRIP_START}
+        durationMs={durationMs}
         token={token}
-      >
-        {strip.cells.map((value, index) => {
-          const art = kind === "tile" ? null : artOf(value);
-          return (
-            <span
-              // biome-ignore lint/suspicious/noArrayIndexKey: a value may pass by several times
-              key={index}
-              className={cellClass(index, strip.target, STRIP_START)}
-            >
-              {art && <img src={resolveArtFallback(art)} alt="" draggable={false} />}
-              <span>
-                <BoundText text={labelOf(value)} />
-              </span>
-            </span>
-          );
-        })}
-      </MovingStrip>
+        size={cell}
+      />
     </button>
   );
 }

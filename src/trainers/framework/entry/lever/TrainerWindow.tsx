@@ -1,10 +1,7 @@
-import type { ReactNode } from "react";
 import { hapticImpact } from "../../../../core/bridge/haptics";
-import { resolveArtFallback } from "../../../../ui/art-fallback";
-import { BoundText } from "../../../../ui/kit/BoundText";
-import { MovingStrip } from "../parts/MovingStrip";
 import type { EntryWindow } from "../props";
-import { cellClass, type ENTRY3_CELL, entry3StripOffset, WINDOW_EASING } from "./cell";
+import type { ENTRY3_CELL } from "./cell";
+import { WindowStrip } from "./WindowStrip";
 
 interface TrainerWindowProps {
   window: EntryWindow;
@@ -17,30 +14,17 @@ interface TrainerWindowProps {
 /** A window that the trainer runs itself. */
 export function TrainerWindow({ window, cell, isSpinning, played }: TrainerWindowProps) {
   const { label, node, strip, onSpin, spinDisabled } = window;
-  const content: ReactNode = strip ? (
-    <MovingStrip
-      className="sv-reel-strip"
-      placeOf={(index) => `translateY(${entry3StripOffset(index, cell)}px)`}
+  const content = strip ? (
+    <WindowStrip
+      cells={strip.cells}
+      read={(shown) => shown}
       from={0}
       target={strip.target}
       durationMs={played.has(strip.token) ? 0 : strip.durationMs}
-      easing={WINDOW_EASING}
       token={strip.token}
+      size={cell}
       onPlay={() => played.add(strip.token)}
-    >
-      {strip.cells.map(({ label: text, art }, index) => (
-        <span
-          // biome-ignore lint/suspicious/noArrayIndexKey: a cell may pass by several times
-          key={index}
-          className={cellClass(index, strip.target)}
-        >
-          {art && <img src={resolveArtFallback(art)} alt="" draggable={false} />}
-          <span>
-            <BoundText text={text} />
-          </span>
-        </span>
-      ))}
-    </MovingStrip>
+    />
   ) : (
     <span className="sv-reel-node">{node}</span>
   );

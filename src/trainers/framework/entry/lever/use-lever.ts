@@ -5,36 +5,43 @@ import { motionReduced } from "../../../../core/device/motion";
 export const LEVER_DOWN_MS = 120;
 const STILL_LEVER_DOWN_MS = 260;
 
-/** The lever goes down, and the spin begins as it comes up. One pull at a time. */
-export function useLever(spin: (auto: boolean) => void) {
+/**
+ * The lever goes down, and the spin begins as it comes up. One pull at a time. `spin` is called
+ * `headStartMs` earlier, to have everything drawn by then.
+ */
+export function useLever(spin: (auto: boolean) => void, headStartMs = 0) {
   const [isDown, setDown] = useState(false);
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const timers = useRef<ReturnType<typeof setTimeout>[]>([]);
   const latestSpin = useRef(spin);
   useEffect(() => {
     latestSpin.current = spin;
   });
   useEffect(
     () => () => {
-      clearTimeout(timer.current);
-      timer.current = undefined;
+      for (const timer of timers.current) clearTimeout(timer);
+      timers.current = [];
     },
     [],
   );
 
   function pull(auto = false) {
-    if (timer.current !== undefined) return;
-    const isStill = motionReduced();
+    if (timers.current.length > 0) return;
     setDown(true);
     hapticImpact("medium");
-    if (isStill) latestSpin.current(auto);
-    timer.current = setTimeout(
-      () => {
-        timer.current = undefined;
-        setDown(false);
-        if (!isStill) latestSpin.current(auto);
-      },
-      isStill ? STILL_LEVER_DOWN_MS : LEVER_DOWN_MS,
-    );
+    const begin = () => latestSpin.current(auto);
+    const comeUp = () => {
+      timers.current = [];
+      setDown(false);
+    };
+    if (motionReduced()) {
+      begin();
+      timers.current = [setTimeout(comeUp, STILL_LEVER_DOWN_MS)];
+      return;
+    }
+    timers.current = [
+      setTimeout(begin, LEVER_DOWN_MS - headStartMs),
+      setTimeout(comeUp, LEVER_DOWN_MS),
+    ];
   }
   return { isDown, pull };
 }
