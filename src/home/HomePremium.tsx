@@ -20,6 +20,7 @@ import { FeedbackPromptSheet } from "./sheets/FeedbackPromptSheet";
 import { GoalRefineSheet } from "./sheets/GoalRefineSheet";
 import { useFeedbackPrompt } from "./sheets/use-feedback-prompt";
 import { useGuestMode } from "./use-guest-mode";
+import { LateHomeV3 } from "./v3/LateHomeV3";
 import "./HomePremium.css";
 
 /** The home screen: it loads what all its layouts share, and keeps what lies over them. */
@@ -178,6 +179,15 @@ export function HomePremium(props: HomePremiumProps) {
             onSelect={stories.open}
             refresh={refresh}
             onRefresh={refreshPractice}
+          />
+        ) : props.homeV3 || isGuest ? (
+          <LateHomeV3
+            {...input}
+            help={props.homeHelp}
+            supportChat={supportChat !== null}
+            supportAnswer={supportChat?.unreadTicketId ? (supportChat.unreadTitle ?? "") : null}
+            pull={props.homePull}
+            v11={props.homeV11}
           />
         ) : (
           <HomeClassicLayout {...input} />

@@ -147,8 +147,8 @@ const PRACTICED_AS: Readonly<Record<BaseTrainerKey, string>> = {
   speech: "speech",
 };
 
-/** What a step leaves among the day's trainers. */
-function markOf({ target }: Pick<FirstWeekStep, "target">): string {
+/** What the server lists among the trainers of a day when the step has been done. */
+export function firstWeekStepMark({ target }: Pick<FirstWeekStep, "target">): string {
   if (target.kind === "trainer") return PRACTICED_AS[target.trainer];
   return target.kind === "continue" ? PRACTICED_AS.trainer : target.kind;
 }
@@ -165,7 +165,7 @@ export function firstWeekStepState(
   const hadFirstMinute = Object.values(trainers).some((ids) => ids.includes("first_minute"));
   const isDone =
     (step.key === "first_minute" && hadFirstMinute) ||
-    (step.target.kind !== "first_minute" && trainers[day]?.includes(markOf(step)));
+    (step.target.kind !== "first_minute" && trainers[day]?.includes(firstWeekStepMark(step)));
   if (isDone) return "done";
   return day === todayKey ? "now" : "next";
 }

@@ -1,0 +1,196 @@
+import type { ReactNode } from "react";
+import { enqueueBehaviorEvent } from "../../core/telemetry/queue";
+import { Icon } from "../../ui/icons/Icon";
+import { Button } from "../../ui/kit/Button";
+import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
+import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
+import { TRAINER_HUE } from "../../ui/trainer-hue";
+import { trainerArtUrl } from "../../ui/trainer-names";
+import { HOME_COPY } from "../copy";
+import type { TodayExtraLink, TodayExtras } from "../home-model";
+import { StreakCountdown } from "../streak/StreakCountdown";
+import type { TodayView } from "../today/view";
+import { QuestStepsList } from "./QuestStepsList";
+import type { QuestStep } from "./quest";
+import { TODAY_WHY_COPY, trackTodayWhyOpen } from "./why";
+import "../../ui/kit/Card.css";
+import "../../ui/patterns/Stage.css";
+import "./HomeV3TodayCard.css";
+
+interface HomeV3TodayCardProps {
+  view: TodayView;
+  /** Times go on running. */
+  live?: boolean;
+  offline: boolean;
+  onAction: (view: TodayView) => void;
+  onRetry: () => void;
+  onWhy: () => void;
+  extras?: TodayExtras;
+  /** In place of the view's eyebrow; the time left until the end of the app day follows. */
+  eyebrowLive?: string | null;
+  steps?: QuestStep[] | null;
+  /** In place of the trainer's figure. */
+  art?: string | null;
+  /** Another card on the screen is the day's own. */
+  isSecond?: boolean;
+}
+
+/** The one thing to do now. */
+export function HomeV3TodayCard({
+  view,
+  offline,
+  onRetry,
+  isSecond = false,
+  ...body
+}: HomeV3TodayCardProps) {
+  const [showsSkeleton, onSkeletonStart, reveal] = useSkeletonHold(view.kind === "loading");
+  return (
+    <section
+      className={`sv-card sv-day-card is-${view.kind}${isSecond ? "" : " sv-card-main"}`}
+      aria-label={HOME_COPY.todayLabel}
+      aria-busy={showsSkeleton}
+    >
+      {offline && (
+        <div className="sv-day-card__offline" role="status">
+          {HOME_COPY.offlineBanner}
+          <button type="button" className="sv-link" onClick={onRetry}>
+            {HOME_COPY.retry}
+          </button>
+        </div>
+      )}
+      {showsSkeleton ? (
+        <HomeV3TodaySkeleton onShown={onSkeletonStart} />
+      ) : (
+        <div key={view.kind} className={`sv-day-card__body ${reveal}`}>
+          <CardBody view={view} isSecond={isSecond} {...body} />
+        </div>
+      )}
+    </section>
+  );
+}
+
+const STREAK_ART = "/communications/mascot-v2/streak_keep.jpg";
+
+function CardBody({
+  view,
+  live = true,
+  onAction,
+  onWhy,
+  extras,
+  eyebrowLive,
+  steps,
+  art,
+  isSecond,
+}: Omit<HomeV3TodayCardProps, "offline" | "onRetry">) {
+  const { kind, action, mascot, eyebrowTone } = view;
+  const target = action.kind === "trainer" ? action.trainer : action.kind;
+  const picture = art ?? (kind === "streak" ? STREAK_ART : trainerArtUrl(mascot));
+
+  function start() {
+    enqueueBehaviorEvent("home_cta_click", { id: "today", state: kind, trainer: target });
+    onAction(view);
+  }
+  function explain() {
+    trackTodayWhyOpen(view);
+    onWhy();
+  }
+
+  return (
+    <>
+      <div className="sv-day-card__top" data-hue={TRAINER_HUE[mascot]}>
+        <span className={`sv-figure${picture.endsWith(".jpg") ? " is-whole" : ""}`}>
+          <img src={picture} alt="" width={64} height={64} draggable={false} />
+        </span>
+        <div>
+          <span className={`sv-eyebrow${eyebrowTone === "teal" ? " is-teal" : ""}`}>
+            {eyebrowLive ? (
+              <>
+                {eyebrowLive}
+                <StreakCountdown live={live} short />
+              </>
+            ) : (
+              view.eyebrow
+            )}
+          </span>
+          <h2>{keepQuoted(view.title)}</h2>
+        </div>
+      </div>
+      {view.why && <p>{view.why}</p>}
+      {(view.resetCountdown || view.meta) && (
+        <small>{view.resetCountdown ? <StreakCountdown live={live} /> : view.meta}</small>
+      )}
+      {steps && steps.length > 0 && <QuestStepsList steps={steps} />}
+      <div className="sv-day-card__action" data-home-cta="today">
+        {/* Another target is another button: a press that had begun on the last one is void. */}
+        <Button
+          key={target}
+          size={isSecond ? "md" : "lg"}
+          full
+          variant={view.ctaVariant}
+          onClick={start}
+        >
+          {view.cta}
+        </Button>
+      </div>
+      <div className="sv-day-card__links">
+        {extras?.repeatLast && <TodayExtraLinkButton link={extras.repeatLast} />}
+        {extras?.refineGoal && <TodayExtraLinkButton link={extras.refineGoal} />}
+        {extras?.dismissTip && <TodayExtraLinkButton link={extras.dismissTip} quiet />}
+        <button type="button" className="sv-link is-quiet" aria-haspopup="dialog" onClick={explain}>
+          {TODAY_WHY_COPY.link} <Icon name="chevron" size={15} />
+        </button>
+      </div>
+    </>
+  );
+}
+
+/** A quoted topic moves to the next line whole. */
+function keepQuoted(title: string): ReactNode {
+  const at = title.indexOf(" «");
+  if (at < 0) return title;
+  return (
+    <>
+      {title.slice(0, at)} <span className="sv-keep">{title.slice(at + 1)}</span>
+    </>
+  );
+}
+
+export const TodayExtraLinkButton = ({
+  link: { label, aria, onPress },
+  quiet = false,
+}: {
+  link: TodayExtraLink;
+  quiet?: boolean;
+}) => (
+  <button
+    type="button"
+    className={`sv-link${quiet ? " is-quiet" : ""}`}
+    aria-label={aria}
+    onClick={onPress}
+  >
+    {quiet ? label : `${label} ›`}
+  </button>
+);
+
+type SkeletonStart = ReturnType<typeof useSkeletonHold>[1];
+
+/** As tall as a card with one line of reason, so that little moves when it comes. */
+export const HomeV3TodaySkeleton = ({ onShown }: { onShown: SkeletonStart }) => (
+  <div className="sv-skel" onAnimationStart={onShown}>
+    <span className="sv-sr-only" role="status">
+      Загружаем
+    </span>
+    <span className="sv-day-card__skeleton" aria-hidden="true">
+      <span className="sv-skel-row">
+        <SkeletonBlock width={64} height={64} radius={14} />
+        <span className="sv-skel-col">
+          <SkeletonBar width="36%" height={12} />
+          <SkeletonBar width="85%" height={22} />
+        </span>
+      </span>
+      <SkeletonBar width="92%" />
+      <SkeletonBlock height={52} radius={26} />
+      <SkeletonBar width="34%" />
+    </span>
+  </div>
+);

@@ -1,0 +1,151 @@
+import { lazy, type ReactNode, Suspense } from "react";
+import type { BaseTrainerKey } from "../../api/start-now";
+import { filterNativeSocialLinks, filtersOutsideLinks } from "../../core/outside-links";
+import { CoursePromoCard } from "../blocks/CoursePromoCard";
+import { WordOfDayCard } from "../blocks/WordOfDayCard";
+import { HomeCalendarBlock } from "../calendar/HomeCalendarBlock";
+import { HomeStoriesRail } from "../classic/HomeStoriesRail";
+import { HomeTrainersBlock } from "../classic/HomeTrainersBlock";
+import { homeSectionOrder, type LowerBlock } from "../classic/section-order";
+import type { HomeModel } from "../home-model";
+import { HOME_V3_COPY } from "../streak/copy";
+import { ExpertIntroRow } from "./ExpertIntroRow";
+import type { FirstWeekModel } from "./first-week";
+import { HomeNextEventRow } from "./HomeNextEventRow";
+import { HomeV3Footer } from "./HomeV3Footer";
+import { HomeV3TrainersBlock } from "./HomeV3TrainersBlock";
+import type { HomeV3Props } from "./home-v3-props";
+import { newsInviteEligible } from "./news-invite";
+
+const HomeNewsInvite = lazy(() => import("./HomeNewsInvite"));
+
+interface LowerBlocksProps {
+  home: HomeV3Props;
+  model: HomeModel;
+  week: FirstWeekModel | null;
+  recommended: BaseTrainerKey | null;
+  talsaOpen: boolean;
+  onTalsaOpenChange: (open: boolean) => void;
+}
+
+/** All that stands below the day's card. */
+export function LowerBlocks({ week, recommended, ...props }: LowerBlocksProps) {
+  const { home, model } = props;
+  const { v11 } = home;
+  const { progress, progressSettled } = model.data;
+  if (model.guestAsk) return <HomeTrainersBlock model={model} recommended={null} />;
+  // Until then nobody knows how tall the first week above will be.
+  if (v11 && !progress && !progressSettled) return null;
+
+  const isInviteDue = newsInviteEligible({
+    flag: v11?.newsInvite === true && !filtersOutsideLinks(),
+    progressKnown: progress !== null || progressSettled,
+    weekSettled:
+      model.view.kind !== "loading" && model.view.kind !== "offline" && model.trainers.length > 0,
+    week,
+    longestStreak: progress?.streak.longest,
+  });
+  return (
+    <>
+      <HomeV3TrainersBlock model={model} levels={v11?.levels === true} recommended={recommended} />
+      {isInviteDue && (
+        <Suspense fallback={null}>
+          <HomeNewsInvite />
+        </Suspense>
+      )}
+      <HomeStoriesRail model={model} className="home-v3-stories" title={HOME_V3_COPY.railTitle} />
+      {!week && home.shortcut}
+      {homeSectionOrder(home.homeLayout).map((name) => {
+        const content = blockContent(name, props);
+        return (
+          content && (
+            <div key={name} ref={model.refs[name]} data-home-block={name}>
+              {content}
+            </div>
+          )
+        );
+      })}
+    </>
+  );
+}
+
+type BlockProps = Omit<LowerBlocksProps, "week" | "recommended">;
+
+function blockContent(name: LowerBlock, { home, model, ...talsa }: BlockProps): ReactNode {
+  const { handlers, hiddenWidgets } = home;
+  switch (name) {
+    case "word":
+      return (
+        !hiddenWidgets.includes("word_of_day") &&
+        (home.wordOfDay || home.wordOfDayLoading) && (
+          <WordOfDayCard
+            word={home.wordOfDay}
+            label={home.wordLabel}
+            loading={home.wordOfDayLoading}
+          />
+        )
+      );
+    case "offer":
+      return (
+        home.coursePromoWidget && (
+          <CoursePromoCard
+            widget={home.coursePromoWidget}
+            accessToken={home.accessToken}
+            onOpenCourse={handlers.onOpenCourse}
+          />
+        )
+      );
+    case "calendar":
+      return (
+        !hiddenWidgets.includes("calendar") && (
+          <HomeCalendarBlock
+            accessToken={home.accessToken}
+            tabActive={home.tabActive}
+            refreshNonce={home.refreshNonce}
+            cohortRanges={home.cohortRanges}
+            monthOpen={model.monthOpen}
+            onMonthOpenChange={model.setMonthOpen}
+            onSelectEvent={handlers.onSelectEvent}
+            row={(row) => <HomeNextEventRow {...row} />}
+          />
+        )
+      );
+    case "footer":
+      return footerContent({ home, model, ...talsa });
+  }
+}
+
+/** Null when it would be empty, so that no gap is left for it. */
+function footerContent({ home, model, talsaOpen, onTalsaOpenChange }: BlockProps): ReactNode {
+  const { handlers, hiddenWidgets, socialTitle } = home;
+  const links = hiddenWidgets.includes("social_links")
+    ? []
+    : filterNativeSocialLinks(home.socialLinks);
+  const showSupport = !hiddenWidgets.includes("support");
+  if (!showSupport && links.length === 0) return null;
+  const hasExpert = home.v11 !== undefined && links.length > 0;
+  return (
+    <HomeV3Footer
+      showSupport={showSupport}
+      supportChat={home.supportChat}
+      supportAnswer={home.supportAnswer}
+      socialLinks={hasExpert ? [] : links}
+      socialTitle={socialTitle}
+      socialOpen={model.socialOpen}
+      onSocialOpenChange={model.setSocialOpen}
+      onSupport={handlers.onSupport}
+      onOpenLink={handlers.onOpenLink}
+      lead={
+        hasExpert && (
+          <ExpertIntroRow
+            socialLinks={links}
+            socialTitle={socialTitle}
+            onOpenLink={handlers.onOpenLink}
+            open={talsaOpen}
+            onOpenChange={onTalsaOpenChange}
+          />
+        )
+      }
+    />
+  );
+}

@@ -1,0 +1,104 @@
+import { HomeProgressNotice } from "../classic/HomeProgressNotice";
+import type { HomeModel } from "../home-model";
+import type { HomeV11Options } from "../home-props";
+import type { VoiceCompareHome } from "../moments/voice-compare";
+import { askGuestSignIn } from "./ask-guest-sign-in";
+import { FirstWeekBlock } from "./first-week/FirstWeekBlock";
+import { useFirstWeekTelegramAsks } from "./first-week/use-first-week-telegram-asks";
+import { HomeV3GuestCard } from "./HomeV3GuestCard";
+import { HomeV3TodayCard } from "./HomeV3TodayCard";
+import type { useDayQuest } from "./use-day-quest";
+import type { useFirstWeek } from "./use-first-week";
+
+interface TodayBlockProps {
+  model: HomeModel;
+  firstWeek: ReturnType<typeof useFirstWeek>;
+  quest: ReturnType<typeof useDayQuest>;
+  v11?: HomeV11Options;
+  compare: VoiceCompareHome | null;
+  onWhy: () => void;
+}
+
+/** What to do now: sign in, the day's step of the first week, or what home recommends. */
+export function TodayBlock({ model, ...day }: TodayBlockProps) {
+  return (
+    <div
+      ref={model.refs.today}
+      className="sv-home-today"
+      data-home-block="today"
+      data-today-v11={day.v11 ? "" : undefined}
+    >
+      {model.guestAsk ? (
+        <HomeV3GuestCard onSignIn={askGuestSignIn} />
+      ) : (
+        <>
+          <Today model={model} {...day} />
+          {/* Below the card: it may come late, and must not move the button. */}
+          <HomeProgressNotice model={model} />
+        </>
+      )}
+    </div>
+  );
+}
+
+function Today({ model, firstWeek, quest, v11, compare, onWhy }: TodayBlockProps) {
+  const { props, view, data } = model;
+  const { week, tryToday, startWeekStep } = firstWeek;
+  const wow = v11?.firstrunWow === true;
+  const telegram = useFirstWeekTelegramAsks({
+    accessToken: props.accessToken,
+    active: props.tabActive && week !== null,
+    day: week?.day ?? 0,
+    notifyPrivacy: v11?.notifyPrivacy === true,
+  });
+  const common = {
+    live: props.tabActive,
+    offline: model.offline,
+    onRetry: data.retry,
+    onWhy,
+    extras: model.extras,
+  };
+
+  if (!week) {
+    const { decoration } = quest;
+    return (
+      <HomeV3TodayCard
+        {...common}
+        view={quest.view}
+        onAction={quest.onAction}
+        eyebrowLive={decoration?.eyebrowLive}
+        steps={decoration?.steps}
+        art={decoration?.art}
+      />
+    );
+  }
+
+  const isExtraMain = week.practicedToday && !wow;
+  const extra = (view.kind === "continue" || view.kind === "limit") && (
+    <HomeV3TodayCard
+      {...common}
+      view={isExtraMain ? view : { ...view, ctaVariant: "secondary" }}
+      onAction={model.onTodayAction}
+      isSecond
+    />
+  );
+  return (
+    <FirstWeekBlock
+      week={week}
+      unlocks={{
+        league: v11?.league === true,
+        year: v11?.year === true,
+        trials: v11?.levels === true,
+        weekly: true,
+      }}
+      telegram={telegram}
+      onStart={startWeekStep}
+      onMore={props.handlers.onOpenPracticeHub}
+      extra={extra}
+      tryToday={tryToday}
+      compare={compare}
+      wow={wow}
+      goal={data.progress?.week ?? null}
+    />
+  );
+}

@@ -1,0 +1,67 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { type CourseSummary, listCourses } from "../../api/courses";
+import { dateOf } from "../../core/dates-ru";
+import { settleInSession } from "../../core/session/hold-session";
+
+/** The course that groups take together, and its page: both stand in the list of courses. */
+const LEARNING_COURSE_SLUGS: readonly string[] = (
+  import.meta.env.VITE_LEARNING_COURSE_SLUGS || "golos-lidera,golos-lidera-potok"
+).split(",");
+
+/** The course that the person learns with, or null. */
+export function useLearningCourse(
+  token: string,
+  enabled: boolean,
+  refreshNonce: number,
+): CourseSummary | null {
+  const [held, setHeld] = useState<{ token: string; course: CourseSummary | null } | null>(null);
+  const load = useEffectEvent(() => settleInSession(token, () => listCourses(token)));
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the nonce is a reason to look again
+  useEffect(() => {
+    if (!enabled) return undefined;
+    let isAwaited = true;
+    void load().then((end) => {
+      if (!isAwaited || !end) return;
+      setHeld({ token, course: end.stage === "ready" ? learningCourseOf(end.data) : null });
+    });
+    return () => {
+      isAwaited = false;
+    };
+  }, [token, enabled, refreshNonce]);
+
+  return held?.token === token ? held.course : null;
+}
+
+export const learningCourseOf = (courses: readonly CourseSummary[]): CourseSummary | null =>
+  courses.find(({ slug, hasAccess }) => hasAccess && LEARNING_COURSE_SLUGS.includes(slug)) ?? null;
+
+export interface LearningStatus {
+  title: string;
+  cta: string;
+}
+
+const dayInMoscow = new Intl.DateTimeFormat("ru", {
+  day: "numeric",
+  month: "long",
+  timeZone: "Europe/Moscow",
+});
+
+/** Where the person stands in the course. */
+export function learningStatus(
+  {
+    progress,
+    cohort,
+    resumeLessonTitle,
+  }: Pick<CourseSummary, "progress" | "cohort" | "resumeLessonTitle">,
+  now = new Date(),
+): LearningStatus {
+  if (progress && progress.totalCount > 0 && progress.completedCount >= progress.totalCount) {
+    return { title: "Курс пройден", cta: "Вернуться к урокам" };
+  }
+  const start = dateOf(cohort?.startsAt);
+  if (start && start > now) {
+    return { title: `Поток начнётся ${dayInMoscow.format(start)}`, cta: "Открыть программу курса" };
+  }
+  return { title: resumeLessonTitle || "Ваше обучение", cta: "Продолжить обучение" };
+}
