@@ -44,6 +44,10 @@ const COPY = {
   noConsent:
     "Запись не началась: без вашего согласия мы не отправляем голос на разбор. Нажмите ещё раз, когда будете готовы.",
   interrupted: "Запись прервалась. Сохранённый фрагмент может быть неполным.",
+};
+
+/** Why no take can begin. */
+export const MIC_ERRORS = {
   unsupported: "Этот браузер не поддерживает запись. Можно продолжить раунд без неё.",
   denied:
     "Не удалось включить микрофон. Можно продолжить без записи или разрешить доступ и повторить.",
@@ -108,7 +112,7 @@ export function createTakeRecorder(options: () => RecorderOptions) {
       releaseMicSession();
       const isUnsupported = error instanceof Error && error.message === "UNSUPPORTED";
       const reason = isUnsupported ? "unsupported" : "denied";
-      show({ starting: false, error: options().errorCopy?.[reason] ?? COPY[reason] });
+      show({ starting: false, error: options().errorCopy?.[reason] ?? MIC_ERRORS[reason] });
     }
   }
 

@@ -1,29 +1,27 @@
-import { createStore, type Store, useStore } from "../store";
+import { useStore } from "../store";
+import { createSwitch } from "../switch-store";
 import { runsInNativeShell } from "./kind";
 import { isAndroidSiteBuild, nativeShellInfo } from "./shell-info";
 
 /** What the server has switched on for the phone apps. All off until the flags arrive. */
-const notifyPrivacy = createStore(false);
-const iosPush = createStore(false);
-const androidPush = createStore(false);
-const androidSiteParity = createStore(false);
+const notifyPrivacy = createSwitch();
+const iosPush = createSwitch();
+const androidPush = createSwitch();
+const androidSiteParity = createSwitch();
 
-/** Flags come from outside: only a real `true` switches something on. */
-const switchOf = (store: Store<boolean>) => (value: unknown) => store.set(value === true);
-
-export const setNotifyPrivacy = switchOf(notifyPrivacy);
+export const setNotifyPrivacy = notifyPrivacy.set;
 export const notifyPrivacyEnabled = notifyPrivacy.get;
 export const useNotifyPrivacy = () => useStore(notifyPrivacy);
 
-export const setIosPush = switchOf(iosPush);
+export const setIosPush = iosPush.set;
 export const iosPushEnabled = iosPush.get;
 export const useIosPush = () => useStore(iosPush);
 
-export const setAndroidPush = switchOf(androidPush);
+export const setAndroidPush = androidPush.set;
 export const androidPushEnabled = androidPush.get;
 export const useAndroidPush = () => useStore(androidPush);
 
-export const setAndroidSiteParity = (isOn: boolean) => androidSiteParity.set(isOn);
+export const setAndroidSiteParity = androidSiteParity.set;
 
 /** The root sets this one while it renders, when its listeners must not set state of their own yet. */
 export function subscribeAndroidSiteParity(listener: () => void): () => void {

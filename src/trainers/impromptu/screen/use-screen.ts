@@ -1,10 +1,10 @@
 import { useRef, useState } from "react";
 import { useImpromptuTaskHint } from "../../../api/launch-switches";
 import { IMPROMPTU_MAX_ANALYSIS_SEC } from "../../../api/trainer-constants";
+import { MIC_ERRORS } from "../../../voice/take-recorder";
 import { impromptuEntryAction } from "../session/entry-action";
 import type { ImpromptuSession, ImpromptuSessionProps } from "../session/session";
 import { isEntryPhase, isRoundPhase } from "../session/state";
-import { MIC_ERRORS } from "../session/use-mic-gate";
 import { useSession } from "../session/use-session";
 import { useShare } from "../share/use-share";
 import { impromptuStageView } from "../stage/stage-view";

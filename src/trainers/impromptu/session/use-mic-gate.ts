@@ -3,16 +3,11 @@ import { aiConsentBeforeStart } from "../../../api/ai-consent";
 import { useMicCheck } from "../../../voice/mic-check";
 import { acquireMicStream, releaseMicSession } from "../../../voice/mic-session";
 import { onPageLeft } from "../../../voice/on-page-left";
+import { MIC_ERRORS } from "../../../voice/take-recorder";
 import type { VoiceRecorder } from "../../../voice/use-voice-recorder";
 import type { ImpromptuAnalysis } from "../analysis/use-impromptu-analysis";
 import type { Round } from "./round";
 import { isEntryPhase } from "./state";
-
-export const MIC_ERRORS = {
-  unsupported: "Этот браузер не поддерживает запись. Можно продолжить раунд без неё.",
-  denied:
-    "Не удалось включить микрофон. Можно продолжить без записи или разрешить доступ и повторить.",
-};
 
 /** One check holds for the whole visit, whatever trainers are opened. */
 let hasHeardMic = false;

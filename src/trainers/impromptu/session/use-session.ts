@@ -45,7 +45,7 @@ import { createImpromptuSounds } from "./sounds";
 import { isEntryPhase, isRoundPhase } from "./state";
 import { useAnalysisSwitch } from "./use-analysis-switch";
 import { useChallengeTopic } from "./use-challenge-topic";
-import { MIC_ERRORS, useMicGate } from "./use-mic-gate";
+import { useMicGate } from "./use-mic-gate";
 import { useRoundSettings } from "./use-round-settings";
 import { useScreenPlace } from "./use-screen-place";
 import { useSecondAttempt } from "./use-second-attempt";
@@ -111,7 +111,6 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
   const recorder = useVoiceRecorder({
     maxSeconds: analysing.isInForce ? IMPROMPTU_MAX_ANALYSIS_SEC : prefs.speakSeconds,
     releaseOnStop: true,
-    errorCopy: MIC_ERRORS,
   });
   const mic = useMicGate({
     accessToken,
