@@ -61,9 +61,10 @@ export function Milestone({ screen }: { screen: ImpromptuScreenModel }) {
   const { milestone } = screen.session.notes;
   return (
     milestone && (
-      <p className="sv-notice is-hue" role="status">
+      <p className="sv-notice is-hue sv-milestone" role="status">
         <span>
-          <b>{milestone.title}</b> {milestone.body}
+          <b>{milestone.title}</b>
+          {milestone.body}
         </span>
       </p>
     )

@@ -32,7 +32,7 @@ export function RecordingStage({
       <LateStage
         view={view}
         topic={topic}
-        extra={<SecondTakeKeeps session={session} />}
+        extra={session.isSecondTake && <SecondTakeKeeps session={session} />}
         steps={roundSteps(session)}
         timerTotal={timerTotal}
         timerEndsAt={timerEndsAt}

@@ -67,7 +67,7 @@ export function ImpromptuB10Stage({
   const stepSec = timerTotal / steps.length;
 
   return (
-    <div className="sv-b10-stage" data-stage={state}>
+    <div className={extra ? "sv-b10-stage has-extra" : "sv-b10-stage"} data-stage={state}>
       {topic}
       {extra}
       <RecordDial

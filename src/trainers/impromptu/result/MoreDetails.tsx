@@ -1,0 +1,75 @@
+import { useState } from "react";
+import { getScoreTrend } from "../../../api/secondary";
+import { upperFirst } from "../../../core/first-letter";
+import { useAnswer } from "../../../core/session/use-answer";
+import { ScoreTrendChart } from "../../../results/ScoreTrendChart";
+import { SkeletonBlock } from "../../../ui/skeleton/pieces";
+import "./MoreDetails.css";
+
+interface MoreDetailsProps {
+  accessToken: string;
+  strengths: readonly string[];
+  growthPoints: readonly string[];
+  /** How the coach would have said it. */
+  coachVersion: string | null;
+}
+
+/** What not everybody wants to read, and how the last days went. */
+export function MoreDetails(props: MoreDetailsProps) {
+  const { accessToken, strengths, growthPoints, coachVersion } = props;
+  const [hasOpened, setOpened] = useState(false);
+  const contents = [
+    strengths.length > 0 && "что уже работает",
+    growthPoints.length > 0 && "все советы",
+    coachVersion && "вариант коуча",
+    "график",
+  ].filter(Boolean);
+
+  return (
+    <details className="sv-more-details" onToggle={() => setOpened(true)}>
+      <summary>
+        <b>Подробнее</b>
+        <small>{upperFirst(contents.join(", "))}</small>
+      </summary>
+      <TextList title="Что уже работает" texts={strengths.map(upperFirst)} />
+      <TextList title="Все рекомендации" texts={growthPoints} />
+      {coachVersion && (
+        <section>
+          <h4 className="sv-eyebrow">Вариант коуча</h4>
+          <p className="sv-quote">{`«${coachVersion}»`}</p>
+        </section>
+      )}
+      <section>
+        <h4 className="sv-eyebrow">Экспромт за 7 дней</h4>
+        {hasOpened && <Trend accessToken={accessToken} />}
+      </section>
+    </details>
+  );
+}
+
+const TextList = ({ title, texts }: { title: string; texts: readonly string[] }) =>
+  texts.length > 0 && (
+    <section>
+      <h4 className="sv-eyebrow">{title}</h4>
+      <ul>
+        {texts.map((text) => (
+          <li key={text}>{text}</li>
+        ))}
+      </ul>
+    </section>
+  );
+
+function Trend({ accessToken }: { accessToken: string }) {
+  const [answer] = useAnswer(accessToken, "impromptu trend", () =>
+    getScoreTrend(accessToken, 7, "impromptu"),
+  );
+  if (answer.stage === "failed") return <p className="sv-small">Не удалось загрузить график.</p>;
+  if (answer.stage === "loading") {
+    return (
+      <div role="status" aria-label="Загружаем график…">
+        <SkeletonBlock height={110} />
+      </div>
+    );
+  }
+  return <ScoreTrendChart points={answer.data.points} days={7} compact />;
+}
