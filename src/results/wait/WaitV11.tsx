@@ -14,7 +14,6 @@ import {
   analysisSilenceText,
   analysisWaitLimitMs,
   analysisWaitNote,
-  analysisWaitStepArt,
   analysisWaitStepLabels,
   analysisWaitStyleKey,
   type WaitStepStatus,
@@ -24,17 +23,12 @@ import { useLateCode } from "../upper-parts";
 import type { WaitV11Props } from "./props";
 import { useElapsedAtLeast, useWaitStepStatuses } from "./use-wait-steps";
 import { WaitStats } from "./WaitStats";
-import { WaitStepMark } from "./WaitStepMark";
+import { WaitSteps } from "./WaitSteps";
 import "../../ui/patterns/Notice.css";
 import "./WaitV11.css";
 
 const COPY = ANALYSIS_WAIT_COPY;
 const GAME = { load: loadWaitGame, loaded: loadWaitGame.loaded };
-const STATUS_WORDS: Record<WaitStepStatus, string> = {
-  todo: "",
-  now: " — сейчас",
-  done: " — готово",
-};
 
 /** What is being done with a take, what is known of it already, and something to do meanwhile. */
 export function WaitV11({
@@ -62,8 +56,7 @@ export function WaitV11({
   const [isPlaying, setPlaying] = useState(false);
 
   const labels = analysisWaitStepLabels(trainer, kind, stage);
-  const currentStep = statuses.indexOf("now");
-  const currentLabel = labels[currentStep] ?? labels[0];
+  const currentLabel = labels[statuses.indexOf("now")] ?? labels[0];
   const heard = maskProfanity(firstHeard?.trim() ?? "");
   const info: AnalysisWaitInfo = {
     ...take,
@@ -90,35 +83,21 @@ export function WaitV11({
       <p className="sv-sr-only" role="status">
         {heard ? `${currentLabel}. ${COPY.firstHeard}: ${heard}` : currentLabel}
       </p>
-      {isPlaying && (
+      {isPlaying ? (
         <p className="sv-wait__stage" aria-hidden="true">
           {currentLabel}
         </p>
-      )}
-      {!isPlaying && <WaitStats info={info} />}
-      <ol className="sv-card sv-wait__steps" hidden={isPlaying}>
-        {statuses.map((status, index) => (
-          <li
-            key={labels[index]}
-            className={`is-${status}${index === currentStep ? " is-live" : ""}`}
-          >
-            <WaitStepMark
-              number={index + 1}
-              status={status}
-              art={analysisWaitStepArt(trainer, kind, index)}
-            />
-            <span>
-              {labels[index]}
-              <span className="sv-sr-only">{STATUS_WORDS[status]}</span>
-            </span>
-          </li>
-        ))}
-      </ol>
-      {heard && !isPlaying && (
-        <div className="sv-wait__heard">
-          <p className="sv-eyebrow">{COPY.firstHeard}</p>
-          <p className="sv-quote">«{heard}»</p>
-        </div>
+      ) : (
+        <>
+          <WaitStats info={info} />
+          <WaitSteps {...{ trainer, kind, labels, statuses }} />
+          {heard && (
+            <div className="sv-wait__heard">
+              <p className="sv-eyebrow">{COPY.firstHeard}</p>
+              <p className="sv-quote">«{heard}»</p>
+            </div>
+          )}
+        </>
       )}
       {connectionLost && <p className="sv-notice">{analysisSilenceText()}</p>}
       {game && (
