@@ -3,18 +3,18 @@ import { render } from "vitest-browser-react";
 import { SAFE_FEATURE_DEFAULTS } from "../api/flags";
 import type { PracticeProgress } from "../api/schemas/progress";
 import { signIn } from "../core/util/testing";
+import type { DayCountedMoment } from "../home/day-counted";
+import type { DayScreenDeps } from "../home/day-flow";
 import { readProgressSnapshot } from "../ui/state/progress-snapshots";
 import { notifyResultSeen } from "../ui/state/result-seen";
 import { DayScreenHost } from "./DayScreenHost";
 import { openScreen } from "./open-screen";
-import type { DayCountedMoment, DayScreenDeps } from "./rooms/day-screen";
 import { createRoot, RootProvider } from "./root/root";
 
 const heard: string[] = [];
 let deps: DayScreenDeps;
 
-vi.mock("./rooms/day-screen", async (importRoom) => ({
-  ...(await importRoom<object>()),
+vi.mock("../home/day-flow", () => ({
   createDayScreenFlow(given: DayScreenDeps) {
     deps = given;
     return {
@@ -24,7 +24,7 @@ vi.mock("./rooms/day-screen", async (importRoom) => ({
   },
 }));
 
-const model = { dayKey: "2026-03-09", to: 3 } as DayCountedMoment;
+const model = { dayKey: "2026-03-09", to: 3, week: [] as object[] } as DayCountedMoment;
 const after = { weeksGoalStreak: 2 } as PracticeProgress;
 
 beforeEach(() => {
@@ -55,7 +55,7 @@ test("the day opens when a practice made it count, and leads on from there", asy
   expect(heard).toEqual(["home", "trainer", "result"]);
 
   deps.open(model, after);
-  await screen.getByRole("button", { name: "Ещё практика" }).click();
+  await screen.getByRole("button", { name: "Ещё тренажёр" }).click();
   await vi.waitFor(() => expect(root.screen.get().screen).toBe("practice_hub"));
   expect(readProgressSnapshot(accessToken)).toBe(after);
   expect(root.sheets.get().countedDay).toBeNull();

@@ -27,6 +27,7 @@ export function DayScreenHost() {
       momentFrom={hasMoment ? { firstWeek: after.firstWeek, todayKey: model.dayKey } : null}
       onHome={() => closeDayScreen(root, "home")}
       onMore={() => closeDayScreen(root, "practice_hub")}
+      onClose={() => closeDayScreen(root)}
     />
   );
 }

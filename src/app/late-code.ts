@@ -1,3 +1,4 @@
+import { resultReminder } from "../results/upper-parts";
 import { plugInStoryViewer } from "../ui/help/story-viewer";
 import { plugInLevelChallengesUi } from "../ui/state/challenge";
 import { plugInDialogs } from "../ui/state/dialogs";
@@ -15,4 +16,5 @@ export function plugInLateCode(): void {
   plugInTrainerLevelsUi(() => import("./rooms/levels"));
   plugInLevelChallengesUi(() => import("./rooms/levels"));
   plugInStoryViewer(() => import("../home/StoryViewer"));
+  resultReminder.plugIn(() => import("../home/TomorrowReminderLine"));
 }

@@ -113,14 +113,14 @@ export const AppSurveySheet = lateScreen(sheets, "AppSurveySheet");
 export const LeagueHost = lateScreen(sheets, "LeagueHost");
 export const SupportSheet = lateScreen(() => import("./rooms/SupportSheet"), "SupportSheet");
 
-export const DayScreen = lateScreen(() => import("./rooms/day-screen"), "DayScreen");
+export const DayScreen = lateScreen(() => import("../home/DayScreen"), "DayScreen");
 
-export const loadDayScreenFlow = () => import("./rooms/day-screen");
+export const loadDayScreenFlow = () => import("../home/day-flow");
 export const loadWebEntry = () => import("../shell/web-door");
 export const loadWebSignOut = () => import("../shell/web-session");
 export const loadLeadMagnet = () => import("../learn/lead-magnet");
 export const loadOnboardingSync = () => import("./rooms/onboarding-sync");
 export const loadSupportTickets = () => import("./rooms/support-tickets");
 export const loadOriginMove = () => import("./origin-move");
-export const loadPush = () => import("./rooms/push");
-export const loadTomorrowReminders = () => import("./rooms/tomorrow-reminder");
+export const loadPush = () => import("../shell/push");
+export const loadTomorrowReminders = () => import("../home/tomorrow-reminder");

@@ -9,6 +9,9 @@ export const dayMonthRu = (date: Date) => dayAndMonth.format(date);
 /** "09:05" */
 export const clockTimeRu = (date: Date) => hoursAndMinutes.format(date);
 
+/** "09:00" */
+export const formatHourLabel = (hour: number) => `${String(hour).padStart(2, "0")}:00`;
+
 /** Null for a text that names no moment. */
 export function dateOf(text: string | null | undefined): Date | null {
   const time = Date.parse(text ?? "");

@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent, useRef } from "react";
 import { isAndroidShell } from "../../core/host/kind";
 import { recordPushOpen } from "../../core/telemetry/app-open";
+import type { PushRoute } from "../../shell/push";
 import { subscribeResultSeen } from "../../ui/state/result-seen";
 import { isRootTab } from "../../ui/state/resume-place";
 import { requestSupportEntry } from "../../ui/state/support-entry";
 import { loadPush } from "../lazy-screens";
 import { openSupportRoute } from "../navigation";
 import { openScreen } from "../open-screen";
-import type { PushRoute } from "../rooms/push";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
 

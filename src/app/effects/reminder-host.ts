@@ -1,8 +1,6 @@
 import { useEffect } from "react";
-import { asRecord } from "../../api/readers";
-import { findNativePlugin } from "../../core/host/shell-plugin";
 import { setTomorrowReminderHost } from "../../ui/state/tomorrow-reminder-host";
-import { loadTomorrowReminders } from "../lazy-screens";
+import { loadPush, loadTomorrowReminders } from "../lazy-screens";
 import { useField } from "../root/fields";
 import { useRoot } from "../root/root";
 
@@ -33,10 +31,6 @@ export function useReminderHost(): void {
 }
 
 async function mayNotify(): Promise<boolean> {
-  try {
-    const status = await findNativePlugin("SanvelNativePush", ["pushStatus"])?.pushStatus?.();
-    return asRecord(status).permission === "granted";
-  } catch {
-    return false;
-  }
+  const { nativePush } = await loadPush();
+  return (await nativePush.pushStatus())?.permission === "granted";
 }

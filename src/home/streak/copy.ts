@@ -1,4 +1,5 @@
 import { streakStepLabel } from "../../api/schemas/progress";
+import { formatHourLabel } from "../../core/dates-ru";
 import { runsInNativeShell } from "../../core/host/kind";
 import { dayWord, pluralRu } from "../../core/plural-ru";
 import type { TrainerKey } from "../../core/trainer-key";
@@ -6,9 +7,6 @@ import { FIRST_CHALLENGE_LEVEL } from "../../trainers/levels/keys";
 import { fromLevelLabel } from "../../trainers/levels/locks";
 
 const lower = (text: string) => text.toLocaleLowerCase("ru");
-
-/** "19:00" */
-const fullHour = (hour: number) => `${String(hour).padStart(2, "0")}:00`;
 
 /** When people are reminded, unless the server allows other hours only. */
 export const REMINDER_HOUR = 19;
@@ -140,10 +138,10 @@ export const FIRST_WEEK_COPY = {
   homeScreenTitle: "Sanvel на экране «Домой»",
   homeScreenSub: "Ярлык рядом с приложениями — без поиска в Telegram",
   homeScreenCta: "Добавить",
-  remindTitle: (hour = REMINDER_HOUR) => `Напомнить завтра в ${fullHour(hour)}?`,
+  remindTitle: (hour = REMINDER_HOUR) => `Напомнить завтра в ${formatHourLabel(hour)}?`,
   remindSub: "Одно сообщение — чтобы не потерять серию",
   remindCta: "Да",
-  remindSet: (hour = REMINDER_HOUR) => `В ${fullHour(hour)}`,
+  remindSet: (hour = REMINDER_HOUR) => `В ${formatHourLabel(hour)}`,
   remindDenied: "Telegram не разрешил боту писать — включите в настройках бота",
 
   steps: {
@@ -182,7 +180,7 @@ export const FIRST_WEEK_D2_COPY = {
   promiseTitle: (title: string) => `Завтра — ${title}`,
   promiseAt: (hour: number, channel: string | null) => {
     const promise = channel === "push" ? "Пришлю уведомление" : "Напомню в боте";
-    return `${promise} в\u00a0${fullHour(hour)}`;
+    return `${promise} в\u00a0${formatHourLabel(hour)}`;
   },
   countedNoHour: (day: number, title: string, effort?: string | null) =>
     `День ${day} засчитан. Завтра — ${title}${effort ? `, ${effort}` : ""}`,
@@ -194,10 +192,10 @@ export const FIRST_WEEK_D2_COPY = {
   homeScreenSub: "Открывать в одно касание, без поиска в Telegram",
   remindTitle: (title?: string | null, hour = REMINDER_HOUR) =>
     title
-      ? `Завтра в ${fullHour(hour)} — «${title}». Напомнить?`
-      : `Напомнить завтра в ${fullHour(hour)}?`,
+      ? `Завтра в ${formatHourLabel(hour)} — «${title}». Напомнить?`
+      : `Напомнить завтра в ${formatHourLabel(hour)}?`,
   remindSub: "Одно сообщение в боте. Отключить — одной кнопкой",
-  remindSet: (hour = REMINDER_HOUR) => `Напомню в ${fullHour(hour)}`,
+  remindSet: (hour = REMINDER_HOUR) => `Напомню в ${formatHourLabel(hour)}`,
   remindDenied: "Sanvel пока не может вам писать. Разрешите в чате Sanvel",
 
   steps: {
@@ -219,7 +217,7 @@ export const FIRST_WEEK_LINE_COPY = {
   counted: (day: number) => `День ${day} засчитан`,
   tomorrowSuffix: "Завтра",
   startStep: (title: string, minutes: number) => `${title} · ${minutes} ${minutesWord(minutes)}`,
-  remind: (hour = REMINDER_HOUR) => `Напомнить завтра в ${fullHour(hour)}`,
+  remind: (hour = REMINDER_HOUR) => `Напомнить завтра в ${formatHourLabel(hour)}`,
   more: "Ещё тренажёр",
   tomorrow: (title: string) => `Завтра — ${title}`,
   all: "Вся неделя",

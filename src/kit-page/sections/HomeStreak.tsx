@@ -44,7 +44,7 @@ function StreakChips() {
 }
 
 export default {
-  group: "Главная",
+  group: "Баллы и рост",
   title: "Серия",
   content: <StreakChips />,
 } satisfies KitSection;

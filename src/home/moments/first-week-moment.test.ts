@@ -1,0 +1,28 @@
+import { expect, test } from "vitest";
+import { addDaysToDayKey } from "../weekly/model";
+import { firstWeekMoment } from "./first-week-moment";
+
+const TODAY = "2026-03-12";
+/** So many days of practice, the last of them today. */
+const weekOf = (days: number) => ({
+  days: Array.from({ length: days }, (_, index) => addDaysToDayKey(TODAY, index - days + 1)),
+});
+
+test.each([
+  ["the third day", weekOf(3), null, { day: 3, title: "Убеждение", sub: "Один короткий разговор" }],
+  ["the server's own week", weekOf(1), { 2: ["tongue", "spin"] }, { day: 1, title: "Экспромт" }],
+  ["a day of favourites alone", weekOf(1), { 2: ["favorite", "tongue"] }, { day: 1 }],
+  ["the last day", weekOf(7), null, { day: 7 }],
+  ["a day that isn't one of them", { days: ["2026-03-01"] }, null, null],
+  ["a week that isn't known", null, null, null],
+])("tomorrow after %s", (_, firstWeek, schedule, expected) => {
+  const moment = firstWeekMoment({ firstWeek, todayKey: TODAY, schedule });
+  if (!expected) {
+    expect(moment).toBeNull();
+    return;
+  }
+  const { day, ...tomorrow } = expected;
+  expect(moment?.day).toBe(day);
+  if ("title" in tomorrow) expect(moment?.tomorrow).toMatchObject(tomorrow);
+  else expect(moment?.tomorrow).toBeNull();
+});

@@ -1,0 +1,64 @@
+import { listOf, oneOf } from "../../api/readers";
+import { firstWeekDayNumber, type PracticeProgress } from "../../api/schemas/progress";
+import {
+  DEFAULT_WEEK_SCHEDULE,
+  PROGRAM_TRAINER_KEYS,
+  type ProgramTrainerKey,
+  trainerTitle,
+} from "../../api/week-program";
+import type { TrainerHue } from "../../ui/trainer-hue";
+
+export interface FirstWeekMomentInput {
+  firstWeek: PracticeProgress["firstWeek"];
+  /** The app day that counts now. */
+  todayKey: string;
+  /** The trainers of each day, as the server names them; ours without it. */
+  schedule?: Schedule | null;
+}
+
+type Schedule = Readonly<Record<number, readonly string[] | undefined>>;
+
+export interface FirstWeekMoment {
+  /** 1 to 7. */
+  day: number;
+  tomorrow: TomorrowTrainer | null;
+}
+
+export interface TomorrowTrainer {
+  key: ProgramTrainerKey;
+  title: string;
+  /** What there is to do, in one line. */
+  sub: string;
+  hue: TrainerHue;
+}
+
+const TOMORROW: Record<ProgramTrainerKey, Pick<TomorrowTrainer, "sub" | "hue">> = {
+  impromptu: { sub: "Минута на случайную тему", hue: "impromptu" },
+  diagnosis: { sub: "Минута о себе, с разбором", hue: "speech-analysis" },
+  voice_warmup: { sub: "Разминка 3 минуты", hue: "voice-warmup" },
+  persuasion: { sub: "Один короткий разговор", hue: "persuasion" },
+  retell: { sub: "Прочитать и пересказать за 30 секунд", hue: "retell" },
+  speech: { sub: "Тезис, пример и вывод", hue: "speech-structure" },
+  erudition: { sub: "Синонимы на букву", hue: "erudition" },
+};
+
+/** Null for a day that isn't one of the first week. */
+export function firstWeekMoment({
+  firstWeek,
+  todayKey,
+  schedule,
+}: FirstWeekMomentInput): FirstWeekMoment | null {
+  if (!firstWeek?.days.includes(todayKey)) return null;
+  const day = firstWeekDayNumber(firstWeek, todayKey);
+  if (!day) return null;
+  const week: Schedule = schedule ?? DEFAULT_WEEK_SCHEDULE;
+  return { day, tomorrow: day < 7 ? trainerOf(week[day + 1]) : null };
+}
+
+/** The first that is a trainer of the program: a favourite is nobody's yet. */
+function trainerOf(slots: readonly string[] = []): TomorrowTrainer | null {
+  const [key] = listOf(slots, (slot) =>
+    oneOf(slot === "spin" ? "impromptu" : slot, PROGRAM_TRAINER_KEYS),
+  );
+  return key ? { key, title: trainerTitle(key), ...TOMORROW[key] } : null;
+}
