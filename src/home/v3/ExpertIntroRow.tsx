@@ -36,9 +36,7 @@ export function ExpertIntroRow({
         <span className="sv-row-text">
           <small>{HOME_V3_COPY.talsaLabel}</small>
           <b>{copy.talsaIntroName}</b>
-          <small>
-            {copy.talsaIntroLine} · {copy.talsaSocial}
-          </small>
+          <small>{`${copy.talsaIntroLine}\u00a0· ${copy.talsaSocial}`}</small>
         </span>
         {socialLinks.some(({ brand }) => brand) ? (
           <SocialLinkDots links={socialLinks} />

@@ -1,6 +1,8 @@
 import type { ReactNode } from "react";
+import { hapticSelection } from "../../core/bridge/haptics";
 import { enqueueBehaviorEvent } from "../../core/telemetry/queue";
 import { Icon } from "../../ui/icons/Icon";
+import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
@@ -87,6 +89,7 @@ function CardBody({
   const picture = art ?? (kind === "streak" ? STREAK_ART : trainerArtUrl(mascot));
 
   function start() {
+    hapticSelection();
     enqueueBehaviorEvent("home_cta_click", { id: "today", state: kind, trainer: target });
     onAction(view);
   }
@@ -97,7 +100,7 @@ function CardBody({
 
   return (
     <>
-      <div className="sv-day-card__top" data-hue={TRAINER_HUE[mascot]}>
+      <div className="sv-day-card__top" data-hue={art ? undefined : TRAINER_HUE[mascot]}>
         <span className={`sv-figure${picture.endsWith(".jpg") ? " is-whole" : ""}`}>
           <img src={picture} alt="" width={64} height={64} draggable={false} />
         </span>
@@ -115,7 +118,11 @@ function CardBody({
           <h2>{keepQuoted(view.title)}</h2>
         </div>
       </div>
-      {view.why && <p>{view.why}</p>}
+      {view.why && (
+        <p>
+          <BoundText text={view.why} />
+        </p>
+      )}
       {(view.resetCountdown || view.meta) && (
         <small>{view.resetCountdown ? <StreakCountdown live={live} /> : view.meta}</small>
       )}
@@ -127,6 +134,7 @@ function CardBody({
           size={isSecond ? "md" : "lg"}
           full
           variant={view.ctaVariant}
+          haptic={false}
           onClick={start}
         >
           {view.cta}
@@ -147,7 +155,7 @@ function CardBody({
 /** A quoted topic moves to the next line whole. */
 function keepQuoted(title: string): ReactNode {
   const at = title.indexOf(" «");
-  if (at < 0) return title;
+  if (at < 0) return <BoundText text={title} />;
   return (
     <>
       {title.slice(0, at)} <span className="sv-keep">{title.slice(at + 1)}</span>

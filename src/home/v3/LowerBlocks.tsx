@@ -59,7 +59,12 @@ export function LowerBlocks({ week, recommended, ...props }: LowerBlocksProps) {
         const content = blockContent(name, props);
         return (
           content && (
-            <div key={name} ref={model.refs[name]} data-home-block={name}>
+            <div
+              key={name}
+              ref={model.refs[name]}
+              className="sv-home-single"
+              data-home-block={name}
+            >
               {content}
             </div>
           )
