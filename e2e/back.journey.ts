@@ -6,6 +6,16 @@ import { expect, test } from "./journey.ts";
 const pressBack = (page: Page) =>
   page.evaluate(() => (window.sanvelStandin as MessengerStandin | ShellStandin).pressBack());
 
+/** From within the page: a busy machine would need too long for the way there. */
+const pressBackAfterTurn = (page: Page) =>
+  page.evaluate(() => {
+    const press = () => {
+      (window.sanvelStandin as MessengerStandin | ShellStandin).pressBack();
+      setTimeout(() => Object.assign(document.body.dataset, { pressed: "back" }), 300);
+    };
+    window.addEventListener("resize", () => setTimeout(press, 50), { once: true });
+  });
+
 const PORTRAIT = { width: 390, height: 844 };
 const LANDSCAPE = { width: 844, height: 390 };
 
@@ -30,9 +40,9 @@ for (const host of ["messenger", "shell"] as const) {
     await expect(trainer).toBeVisible();
 
     // Turning the phone moves everything under the thumb.
+    await pressBackAfterTurn(page);
     await page.setViewportSize(LANDSCAPE);
-    await pressBack(page);
-    await page.waitForTimeout(300);
+    await expect.poll(() => page.evaluate(() => document.body.dataset.pressed)).toBe("back");
     await expect(trainer).toBeVisible();
 
     await page.setViewportSize(PORTRAIT);

@@ -18,12 +18,13 @@ test("a sign-in that the messenger refuses leads to the bot, not in circles", as
 });
 
 test("a server that fails can be asked again, and told about", async ({ page, server }) => {
-  test.slow(); // five patient attempts
   await server.addFault({ path: "/v1/auth/telegram", status: 500, body: "", times: 99 });
   await page.goto(`${server.url}/local/messenger/app`);
 
   const title = page.getByRole("heading", { name: "Не удалось подтвердить вход" });
-  await expect(title).toBeVisible({ timeout: 60_000 });
+  await expect(title).toBeVisible({ timeout: 90_000 });
+  // Five attempts, each with two sign-ins of three tries.
+  expect(await server.readCalls("/v1/auth/telegram")).toHaveLength(30);
   await expect(page.getByText("API request failed (500)")).toBeVisible();
 
   await page.getByRole("button", { name: "Сообщить об ошибке" }).click();

@@ -39,14 +39,17 @@ test("a slow start says so after eight seconds and offers another try", async ({
   server,
 }) => {
   const { signInUrl } = await server.addAccount({ onboarded: true });
-  await server.addFault({ path: "/v1/web/auth/refresh", delayMs: 9000 });
+  await server.addFault({ path: "/v1/web/auth/refresh", delayMs: 12_000 });
   await page.goto(signInUrl);
 
   const fill = page.locator(".launch-mark__fill i");
   await expect(fill).toHaveAttribute("style", /translateX\(-66%\)/);
-  await page.waitForTimeout(6500);
-  await expect(page.getByText("Связь медленная. Ещё пробуем…")).toHaveCount(0);
   await expect(page.getByText("Связь медленная. Ещё пробуем…")).toBeVisible();
+  const sinceStart = page.evaluate(
+    () =>
+      performance.now() - (performance.getEntriesByName("sanvel.boot.start")[0]?.startTime ?? 0),
+  );
+  expect(await sinceStart).toBeGreaterThan(7900);
   await expect(page.getByRole("button", { name: "Повторить" })).toBeVisible();
   await expect(page.locator(".boot-stage")).toHaveCount(0);
 });

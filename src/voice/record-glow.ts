@@ -1,7 +1,6 @@
 import { type RefObject, useEffect, useRef, useState } from "react";
 import { motionReduced } from "../core/device/motion";
-import { createAudioContextSafe, createLiveLevel, type LiveLevel } from "./live-level";
-import { acquireMicStream, hasLiveMicStream } from "./mic-session";
+import { meterMicrophone } from "./mic-meter";
 
 const OPENS_ABOVE_DB = -48;
 const CLOSES_BELOW_DB = -54;
@@ -73,39 +72,21 @@ function light({ behind, inside }: GlowLayers, value: number | null) {
   if (inside.current) inside.current.style.opacity = opacity(0.6);
 }
 
-/** Only listens in: it never opens a microphone. */
+/** Stays dark while no microphone is open. */
 function followMicrophone(show: (value: number | null) => void): (() => void) | undefined {
-  if (!hasLiveMicStream() || motionReduced()) return;
+  if (motionReduced()) return;
   const smoother = createGlowSmoother();
-  let hasEnded = false;
   let frame = 0;
-  let context: AudioContext | null = null;
-  let meter: LiveLevel | null = null;
 
-  function draw(timeMs: number) {
-    frame = requestAnimationFrame(draw);
-    show(smoother.push(meter?.level() ?? 0, timeMs));
-  }
-
-  acquireMicStream().then(
-    (stream) => {
-      if (hasEnded) return;
-      context = createAudioContextSafe();
-      meter = context && createLiveLevel(context, stream);
-      if (!meter) return;
-      context?.resume().catch(() => {});
+  const stopMeter = meterMicrophone((level) => {
+    frame = requestAnimationFrame(function draw(timeMs) {
       frame = requestAnimationFrame(draw);
-    },
-    () => {
-      // Released meanwhile: the take has ended.
-    },
-  );
-
+      show(smoother.push(level(), timeMs));
+    });
+  });
   return () => {
-    hasEnded = true;
+    stopMeter();
     cancelAnimationFrame(frame);
-    meter?.dispose();
-    context?.close().catch(() => {});
     show(null);
   };
 }
