@@ -12,8 +12,8 @@ import type { Story } from "../api/home";
 import { useBackButtonHandler } from "../core/bridge/back-handlers";
 import { readMotionPrefs } from "../core/device/motion";
 import { Button } from "../ui/kit/Button";
-import { CloseMark } from "../ui/sheet/CloseMark";
 import { markSectionHelpSeen, sectionHelpSignature } from "../ui/state/section-help";
+import { StoryFrame } from "./stories/StoryFrame";
 import { preloadStoryImages } from "./stories/StoryImage";
 import { StorySlide } from "./stories/StorySlide";
 import { storyHue } from "./stories/sections";
@@ -28,11 +28,8 @@ import {
   storyWaitsOnLastSlide,
   withoutBakedSalePictures,
 } from "./stories/story-rules";
-import { useStoryLayer } from "./stories/use-story-layer";
 import { usePageHidden, useStoryTimer } from "./stories/use-story-timer";
 import { useStoryTouch } from "./stories/use-story-touch";
-import "../ui/patterns/Story.css";
-import "../ui/sheet/Sheet.css";
 import "./StoryViewer.css";
 
 export interface StoryViewerHandle {
@@ -93,8 +90,6 @@ function OpenViewer({
   // People who want stillness turn the pages themselves.
   const [isStill] = useState(() => readMotionPrefs().reducedMotion);
 
-  const layer = useRef<HTMLDivElement>(null);
-  const panel = useRef<HTMLDivElement>(null);
   const text = useRef<HTMLElement>(null);
   const bar = useRef<HTMLElement>(null);
   const reported = useRef(new Set<string>());
@@ -166,12 +161,6 @@ function OpenViewer({
 
   useImperativeHandle(ref, () => ({ close: () => close() }));
   const hasHostBack = useBackButtonHandler(true, () => close());
-  const { isNext } = useStoryLayer({
-    layer,
-    panel,
-    keys: { Escape: close, ArrowLeft: goBack, ArrowRight: goOn },
-    onPulledAway: () => close("pulled"),
-  });
   useStoryTouch(text, {
     onHold: (isDown) => setHeld(isDown && autoplays),
     onTap: (side) => (side === "back" ? goBack() : goOn()),
@@ -205,39 +194,23 @@ function OpenViewer({
     introMode || (storyHasAction(slide) && (isLast || (Boolean(slide.href) && !isHelp)));
   const introLabel = isLast ? introFinishLabel : "Далее";
   const classes = [
-    "sv-story",
     isHelp && "sv-story--help",
     introMode && "sv-story--intro",
-    isNext && "is-next",
     (isPaused || isHeld) && "is-standing",
     isHeld && "is-held",
     closing && `is-${closing}`,
   ];
   return (
-    <div ref={layer} className="sv-story-layer">
-      <div className="sv-sheet-backdrop" aria-hidden="true" />
-      <div
-        ref={panel}
-        className={classes.filter(Boolean).join(" ")}
-        role="dialog"
-        aria-modal="true"
-        aria-labelledby={titleId}
-        tabIndex={-1}
-        data-hue={storyHue(sectionKey)}
-        data-story-section={sectionKey}
-        data-story-direction={direction}
-        data-story-layout={sectionKey === "tongue" && index === 1 ? "mode-grid" : undefined}
-      >
-        <div className="sv-story-bars" aria-hidden="true">
-          {slides.map((other, at) => (
-            <i
-              key={at === index ? `${other.id} ${turn}` : other.id}
-              ref={at === index ? bar : undefined}
-              className={segmentClass(at - index, autoplays && !waitsOnLast)}
-            />
-          ))}
-        </div>
-        <header className="sv-story-head">
+    <StoryFrame
+      className={classes.filter(Boolean).join(" ")}
+      hue={storyHue(sectionKey)}
+      count={slides.length}
+      index={index}
+      turn={turn}
+      bar={bar}
+      isTimed={autoplays && !waitsOnLast}
+      head={
+        <>
           <span aria-live="polite">
             {index + 1} из {slides.length}
           </span>
@@ -246,52 +219,48 @@ function OpenViewer({
               {isPaused ? "Продолжить" : "Пауза"}
             </button>
           )}
-          {!hasHostBack && (
-            <button type="button" aria-label="Закрыть" onClick={() => close()}>
-              <CloseMark tone="disc" size={32} />
-            </button>
-          )}
-        </header>
-        <section
-          ref={text}
-          className="sv-story__text"
-          aria-label="Содержание истории"
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: a long text is scrolled by keyboard too
-          tabIndex={0}
-        >
-          <StorySlide
-            key={index}
-            slide={slide}
-            titleId={titleId}
-            media={media}
-            onMedia={(stage) => setSettledMedia({ index, stage })}
-          />
-        </section>
-        {offersAction && (
-          <footer className="sv-story__actions">
-            <Button full size="lg" disabled={closing !== undefined} onClick={act}>
-              {introMode ? introLabel : storyActionLabel(slide)}
+        </>
+      }
+      onClose={hasHostBack ? null : () => close()}
+      keys={{ Escape: close, ArrowLeft: goBack, ArrowRight: goOn }}
+      onPulledAway={() => close("pulled")}
+      aria-labelledby={titleId}
+      data-story-section={sectionKey}
+      data-story-direction={direction}
+      data-story-layout={sectionKey === "tongue" && index === 1 ? "mode-grid" : undefined}
+    >
+      <section
+        ref={text}
+        className="sv-story__text"
+        aria-label="Содержание истории"
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: a long text is scrolled by keyboard too
+        tabIndex={0}
+      >
+        <StorySlide
+          key={index}
+          slide={slide}
+          titleId={titleId}
+          media={media}
+          onMedia={(stage) => setSettledMedia({ index, stage })}
+        />
+      </section>
+      {offersAction && (
+        <footer className="sv-story__actions">
+          <Button full size="lg" disabled={closing !== undefined} onClick={act}>
+            {introMode ? introLabel : storyActionLabel(slide)}
+          </Button>
+          {introMode && index > 0 && (
+            <Button full variant="ghost" disabled={closing !== undefined} onClick={goBack}>
+              Назад
             </Button>
-            {introMode && index > 0 && (
-              <Button full variant="ghost" disabled={closing !== undefined} onClick={goBack}>
-                Назад
-              </Button>
-            )}
-            {!introMode && (
-              <Button full variant="ghost" disabled={closing !== undefined} onClick={() => close()}>
-                Закрыть
-              </Button>
-            )}
-          </footer>
-        )}
-      </div>
-    </div>
+          )}
+          {!introMode && (
+            <Button full variant="ghost" disabled={closing !== undefined} onClick={() => close()}>
+              Закрыть
+            </Button>
+          )}
+        </footer>
+      )}
+    </StoryFrame>
   );
-}
-
-/** `distance` from the current one. Without a time to show, the current one is full. */
-function segmentClass(distance: number, isTimed: boolean): string | undefined {
-  if (distance < 0) return "is-done";
-  if (distance > 0) return undefined;
-  return isTimed ? "is-active" : "is-active is-full";
 }

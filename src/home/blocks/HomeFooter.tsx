@@ -1,5 +1,6 @@
 import { trainerArtSources } from "../../ui/brand/art-sources";
 import { Icon } from "../../ui/icons/Icon";
+import { BoundText } from "../../ui/kit/BoundText";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { useBrandIcons } from "../../ui/state/switches";
 import { HOME_COPY } from "../copy";
@@ -54,7 +55,9 @@ export function HomeFooter({
           ) : (
             <Icon name="heart" size={18} />
           )}
-          {HOME_COPY.social}
+          <span>
+            <BoundText text={HOME_COPY.social} />
+          </span>
         </button>
       )}
       <Sheet

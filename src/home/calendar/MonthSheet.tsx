@@ -15,7 +15,7 @@ interface MonthSheetProps extends LoadedMonthProps {
 }
 
 export const MonthSheet = ({ open, onClose, ...month }: MonthSheetProps) => (
-  <Sheet open={open} title={HOME_COPY.monthSheetTitle} onClose={onClose}>
+  <Sheet open={open} title={HOME_COPY.monthSheetTitle} height="tall" onClose={onClose}>
     <LoadedMonth {...month} />
   </Sheet>
 );

@@ -4,13 +4,16 @@ import { loadGestures } from "../../ui/sheet/motion-v3";
 import { lockBodyScroll, unlockBodyScroll } from "../../ui/sheet/scroll-lock";
 import { guardSecondPress } from "../../ui/sheet/second-press";
 
-interface StoryLayer {
-  /** Around the panel, right in the body. */
-  layer: RefObject<HTMLElement | null>;
-  panel: RefObject<HTMLElement | null>;
+export interface StoryLayerActions {
   keys: Record<"Escape" | "ArrowLeft" | "ArrowRight", () => void>;
   /** A finger has pulled the panel off the screen. */
   onPulledAway: () => void;
+}
+
+interface StoryLayer extends StoryLayerActions {
+  /** Around the panel, right in the body. */
+  layer: RefObject<HTMLElement | null>;
+  panel: RefObject<HTMLElement | null>;
 }
 
 /** While stories are open, the page under them stands still and can't be reached. */

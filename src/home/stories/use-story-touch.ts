@@ -2,11 +2,12 @@ import { type RefObject, useEffect, useEffectEvent } from "react";
 
 interface StoryTouch {
   onHold: (isHeld: boolean) => void;
-  onTap: (side: "back" | "on") => void;
-  onScroll: () => void;
+  onTap?: (side: "back" | "on") => void;
+  onScroll?: () => void;
 }
 
-const TAP_MS = 320;
+/** A longer press is a hold. */
+export const TAP_MS = 320;
 const TAP_PX = 10;
 /** The part of the width that leads back. */
 const BACK_SHARE = 0.3;
@@ -17,9 +18,9 @@ export function useStoryTouch(
   area: RefObject<HTMLElement | null>,
   { onHold, onTap, onScroll }: StoryTouch,
 ): void {
-  const hold = useEffectEvent(onHold);
-  const tap = useEffectEvent(onTap);
-  const scroll = useEffectEvent(onScroll);
+  const hold = useEffectEvent((isHeld: boolean) => onHold(isHeld));
+  const tap = useEffectEvent((side: "back" | "on") => onTap?.(side));
+  const scroll = useEffectEvent(() => onScroll?.());
 
   useEffect(() => {
     const element = area.current;

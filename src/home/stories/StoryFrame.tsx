@@ -1,0 +1,84 @@
+import { type HTMLAttributes, type ReactNode, type RefObject, useRef } from "react";
+import { CloseMark } from "../../ui/sheet/CloseMark";
+import type { TrainerHue } from "../../ui/trainer-hue";
+import { type StoryLayerActions, useStoryLayer } from "./use-story-layer";
+import "../../ui/patterns/Stage.css";
+import "../../ui/patterns/Story.css";
+import "../../ui/sheet/Sheet.css";
+import "./StoryFrame.css";
+
+interface StoryFrameProps extends HTMLAttributes<HTMLDivElement>, StoryLayerActions {
+  hue: TrainerHue;
+  count: number;
+  index: number;
+  /** Changes with every start of a slide. */
+  turn: number;
+  /** Grows with the time, on slides that have one. */
+  bar: RefObject<HTMLElement | null>;
+  isTimed: boolean;
+  /** Beside the close button. */
+  head?: ReactNode;
+  /** Null where the host has a button for it. */
+  onClose: (() => void) | null;
+}
+
+/** What all stories stand in: the whole screen, the lamp, and above it how far one has come. */
+export function StoryFrame({
+  hue,
+  count,
+  index,
+  turn,
+  bar,
+  isTimed,
+  head,
+  onClose,
+  keys,
+  onPulledAway,
+  className = "",
+  children,
+  ...dialog
+}: StoryFrameProps) {
+  const layer = useRef<HTMLDivElement>(null);
+  const panel = useRef<HTMLDivElement>(null);
+  const { isNext } = useStoryLayer({ layer, panel, keys, onPulledAway });
+  return (
+    <div ref={layer} className="sv-story-layer">
+      <div className="sv-sheet-backdrop" aria-hidden="true" />
+      <div
+        ref={panel}
+        className={`sv-story ${isNext ? "is-next " : ""}${className}`.trim()}
+        role="dialog"
+        aria-modal="true"
+        tabIndex={-1}
+        data-hue={hue}
+        {...dialog}
+      >
+        <div className="sv-story-bars" aria-hidden="true">
+          {Array.from({ length: count }, (_, place) => (
+            <i
+              key={place === index ? `turn ${turn}` : place}
+              ref={isTimed && place === index ? bar : undefined}
+              className={segmentClass(place - index, isTimed)}
+            />
+          ))}
+        </div>
+        <header className="sv-story-head">
+          {head}
+          {onClose && (
+            <button type="button" aria-label="Закрыть" onClick={onClose}>
+              <CloseMark tone="disc" size={32} />
+            </button>
+          )}
+        </header>
+        {children}
+      </div>
+    </div>
+  );
+}
+
+/** `distance` from the current one. Without a time to show, the current one is full. */
+function segmentClass(distance: number, isTimed: boolean): string | undefined {
+  if (distance < 0) return "is-done";
+  if (distance > 0) return undefined;
+  return isTimed ? "is-active" : "is-active is-full";
+}
