@@ -26,7 +26,7 @@ export async function shareSystem(
   }
 }
 
-async function shareFromPage(data: ShareData): Promise<"shared" | "cancelled" | "failed"> {
+export async function shareFromPage(data: ShareData): Promise<"shared" | "cancelled" | "failed"> {
   try {
     await navigator.share(data);
     return "shared";
@@ -35,7 +35,7 @@ async function shareFromPage(data: ShareData): Promise<"shared" | "cancelled" | 
   }
 }
 
-const canShareFromPage = () => typeof navigator.share === "function";
+export const canShareFromPage = () => typeof navigator.share === "function";
 
 /** A card with its picture, or the link alone where pictures can't be sent. */
 export async function shareCard(
