@@ -1,3 +1,206 @@
-import type { VoiceResultProps } from "./props";
+import type { ReactNode } from "react";
+import { Button } from "../../../ui/kit/Button";
+import { useResultsUnified } from "../../../ui/state/trainer-looks";
+import { warmupFocusFeedback } from "../../../voice/trainer-focus";
+import type { ResultAction, ResultFrameProps } from "../../frame/props";
+import { ResultV2 } from "../../frame/ResultV2";
+import { StatHero } from "../../frame/StatHero";
+import { useMotionAtMount } from "../../frame/use-motion-at-mount";
+import { ResultLevelSlot } from "../../ResultLevel";
+import {
+  breathCyclesLine,
+  breathCyclesWord,
+  firstBreathHint,
+  formatDecimal,
+  formatSignedDecimal,
+  roundedDelta,
+  semitoneWord,
+  streakLine,
+} from "../../voice-warmup-words";
+import type { VoiceResultProps, VoiceWarmupDay } from "./props";
+import "../../../ui/kit/Card.css";
+import "../../../ui/patterns/Stats.css";
+import "./drills.css";
+import "./VoiceResultV2.css";
 
-export const VoiceResultV2 = (_props: VoiceResultProps) => null;
+const MOST_DAYS = 10;
+
+/** What today's warm-up did for the voice. */
+export function VoiceResultV2(props: VoiceResultProps) {
+  const { today } = props.summary;
+  return today && <WarmupResult {...props} today={today} />;
+}
+
+interface WarmupResultProps extends VoiceResultProps {
+  today: VoiceWarmupDay;
+}
+
+function WarmupResult(props: WarmupResultProps) {
+  const { summary, today, reflection, shareState, onShare, accessToken = null } = props;
+  const isUnified = useResultsUnified();
+  const animate = useMotionAtMount();
+  const stats = <DayStats today={today} yesterday={summary.yesterday} />;
+  const course = <CourseAndHistory {...props} />;
+  const share: ResultAction = {
+    label: shareState === "sent" ? "Отправлено" : "Поделиться диапазоном",
+    onClick: onShare,
+  };
+  const breathHint = firstBreathHint(today.breathingCycles);
+  const hasFailed = shareState === "failed";
+
+  return (
+    <ResultV2
+      hue="voice-warmup"
+      heading="Итог разминки"
+      rows={isUnified ? rowsOf(props, { stats, course, share }) : undefined}
+      hero={
+        <StatHero
+          caption={isUnmeasured(today) ? "Разминка без измерений голоса" : "Разминка готова"}
+          verdict={streakLine(summary.streakDays) ?? "Разминка засчитана"}
+          animate={animate}
+        />
+      }
+      focus={warmupFocusFeedback(summary)}
+      aside={!isUnified && reflection}
+      {...actionsOf(props, !isUnified && share)}
+      footer={
+        (breathHint || hasFailed) && (
+          <>
+            {breathHint && <p className="rv2__hint">{breathHint}</p>}
+            {hasFailed && (
+              <p className="rv2__hint" role="alert">
+                Не удалось поделиться. Попробуйте ещё раз.
+              </p>
+            )}
+          </>
+        )
+      }
+      detailsLabel="Курс и история"
+      details={!isUnified && course}
+      sound
+      autoFocus
+      animate={animate}
+      level={<ResultLevelSlot accessToken={accessToken} trainer="voice_warmup" />}
+    >
+      {!isUnified && stats}
+    </ResultV2>
+  );
+}
+
+const isUnmeasured = ({ rangeSemitones, steadinessPercent }: VoiceWarmupDay) =>
+  rangeSemitones === null && steadinessPercent === null;
+
+const percent = (value: number | null) => (value === null ? "—" : `${value}%`);
+
+/** Without measures, the warm-up is worth repeating at once. */
+function actionsOf(
+  { today, onDone, onRepeat, onChangeMode }: WarmupResultProps,
+  share: ResultAction | false,
+): Pick<ResultFrameProps, "primary" | "links"> {
+  const done = { label: "Готово", onClick: onDone };
+  const more = [onChangeMode && { label: "Сменить формат", onClick: onChangeMode }, share];
+  if (onRepeat && isUnmeasured(today)) {
+    return {
+      primary: { label: "Повторить с микрофоном", onClick: onRepeat },
+      links: [done, ...more],
+    };
+  }
+  const repeat = onRepeat && { label: "Повторить разминку", onClick: onRepeat };
+  return { primary: done, links: [repeat, ...more] };
+}
+
+function rowsOf(
+  { today, summary, reflection }: WarmupResultProps,
+  { stats, course, share }: { stats: ReactNode; course: ReactNode; share: ResultAction },
+): ResultFrameProps["rows"] {
+  const { rangeSemitones, steadinessPercent, breathingCycles } = today;
+  const figures = [
+    `${formatDecimal(rangeSemitones)} ${semitoneWord(rangeSemitones)}`,
+    `${percent(steadinessPercent)} ровность`,
+    breathCyclesLine(breathingCycles),
+  ];
+  return [
+    {
+      slot: "numbers",
+      title: "Итог дня",
+      summary: figures.filter(Boolean).join(" · "),
+      body: stats,
+    },
+    Boolean(reflection) && {
+      slot: "feel",
+      title: "Как ощущается голос?",
+      summary: "Личное наблюдение",
+      body: reflection,
+    },
+    {
+      slot: "details",
+      title: "Курс и история",
+      summary: summary.history ? "«Ларимонт» · история за 30 дней" : "«Ларимонт»",
+      body: course,
+    },
+    {
+      slot: "share",
+      title: share.label,
+      summary: "Карточка с цифрами дня",
+      onAction: share.onClick,
+    },
+  ];
+}
+
+interface DayStatsProps {
+  today: VoiceWarmupDay;
+  yesterday: VoiceWarmupDay | null;
+}
+
+const DayStats = ({ today, yesterday }: DayStatsProps) => (
+  <ul className="sv-stats sv-voice-day" aria-label="Итог дня">
+    <li>
+      <b>{formatDecimal(today.rangeSemitones)}</b>
+      <small>полутонов</small>
+      <DeltaToYesterday delta={roundedDelta(today.rangeSemitones, yesterday?.rangeSemitones)} />
+    </li>
+    <li>
+      <b>{percent(today.steadinessPercent)}</b>
+      <small>ровность</small>
+      <DeltaToYesterday
+        delta={roundedDelta(today.steadinessPercent, yesterday?.steadinessPercent)}
+      />
+    </li>
+    {today.breathingCycles > 0 && (
+      <li>
+        <b>{today.breathingCycles}</b>
+        <small>{breathCyclesWord(today.breathingCycles)}</small>
+      </li>
+    )}
+  </ul>
+);
+
+const DeltaToYesterday = ({ delta }: { delta: number | null }) =>
+  delta !== null && (
+    <em className={delta < 0 ? "is-down" : undefined}>{formatSignedDecimal(delta)} к вчера</em>
+  );
+
+const CourseAndHistory = ({ summary: { history }, onOpenCourses }: VoiceResultProps) => (
+  <div className="sv-drill-details">
+    <section>
+      <h3 className="sv-heading">Курс «Ларимонт»</h3>
+      <p>Разминка — пять минут в день. Курс ставит голос системно: дыхание, резонанс, подача.</p>
+      <Button variant="secondary" onClick={onOpenCourses}>
+        Открыть курсы
+      </Button>
+    </section>
+    {history && (
+      <section>
+        <h3 className="sv-heading">История за 30 дней</h3>
+        <ul className="sv-voice-history">
+          {history.slice(0, MOST_DAYS).map(({ dayKey, rangeSemitones, steadinessPercent }) => (
+            <li key={dayKey}>
+              <span>{dayKey.slice(5).replace("-", ".")}</span>
+              {`${formatDecimal(rangeSemitones)} пт · ${percent(steadinessPercent)}`}
+            </li>
+          ))}
+        </ul>
+      </section>
+    )}
+  </div>
+);

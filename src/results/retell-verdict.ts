@@ -1,0 +1,40 @@
+export const RETELL_FACT_COUNT = 3;
+/** So many excellent retellings open the next level. */
+export const RETELL_EXCELLENT_TO_OPEN = 3;
+
+export const RETELL_VERDICTS = {
+  excellent: {
+    title: "Отлично",
+    body: "Все три факта на месте, и вы уложились в 50 слов. Так и звучит суть.",
+  },
+  good: {
+    title: "Хорошо",
+    body: "Суть передана. В следующий раз попробуйте короче: до 50 слов.",
+  },
+  long: {
+    title: "Длинно",
+    body: "Факты есть, но слов слишком много. Уберите подробности и оставьте три главные мысли.",
+  },
+  incomplete: {
+    title: "Неполно",
+    body: "Одна из главных мыслей потерялась. Перечитайте образец и попробуйте ещё раз.",
+  },
+} as const;
+
+export type RetellVerdict = keyof typeof RETELL_VERDICTS;
+
+export function retellVerdictBody(verdict: RetellVerdict, factsCount: number): string {
+  if (verdict === "incomplete" && factsCount <= 0) {
+    return "Главные мысли не прозвучали. Перечитайте образец и попробуйте ещё раз.";
+  }
+  if (verdict === "incomplete" && factsCount === 1) {
+    return "Две главные мысли потерялись. Перечитайте образец и попробуйте ещё раз.";
+  }
+  return RETELL_VERDICTS[verdict].body;
+}
+
+/** Where the day's retellings are used up. */
+export const retellGateCopy = () => ({
+  title: "На сегодня пересказы закончились.",
+  note: "Завтра можно продолжить.",
+});

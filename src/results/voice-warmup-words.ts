@@ -1,0 +1,43 @@
+import { pluralRu } from "../core/plural-ru";
+import { formatTenthsRu, roundToTenth } from "../core/tenths";
+
+/** Four seconds in, four held, six out. */
+const BREATH_CYCLE_SEC = 4 + 4 + 6;
+
+/** "5,3"; a dash for what wasn't measured. */
+export const formatDecimal = (value: number | null): string =>
+  value === null ? "—" : formatTenthsRu(value);
+
+export const formatSignedDecimal = (value: number): string =>
+  value < 0 ? formatDecimal(value) : `+${formatDecimal(value)}`;
+
+/** What has changed since the day before; null where either day is missing. */
+export const roundedDelta = (
+  current: number | null | undefined,
+  previous: number | null | undefined,
+): number | null => (current == null || previous == null ? null : roundToTenth(current - previous));
+
+export function streakLine(days: number): string | null {
+  if (days <= 0) return null;
+  return days === 1 ? "Серия: 1 день" : `Дней подряд: ${days}`;
+}
+
+export const breathCyclesWord = (count: number) =>
+  `${pluralRu(count, "цикл", "цикла", "циклов")} дыхания`;
+
+export const breathCyclesLine = (count: number): string | null =>
+  count > 0 ? `${count} ${breathCyclesWord(count)}` : null;
+
+export const firstBreathHint = (count: number): string | null =>
+  count > 0
+    ? null
+    : `Дыхание засчитаем со следующего раза: один цикл — ${BREATH_CYCLE_SEC} секунд.`;
+
+/** Follows a range; a part of a semitone takes the form of "полтора". */
+export function semitoneWord(range: number | null): string {
+  if (range === null) return "полутонов";
+  const rounded = roundToTenth(range);
+  return Number.isInteger(rounded)
+    ? pluralRu(rounded, "полутон", "полутона", "полутонов")
+    : "полутона";
+}
