@@ -9,7 +9,7 @@ function subscribe(listener: () => void) {
 /** One entry at a time, as large as the window: "#impromptu". The kit page shows them side by side. */
 export function EntriesPage() {
   const hash = useSyncExternalStore(subscribe, () => window.location.hash.slice(1));
-  const shown = ENTRY_CASES[hash.split("/")[0] ?? ""];
+  const shown = ENTRY_CASES[hash];
   return (
     <div className="app-shell">
       <main className="app-surface" key={hash}>

@@ -32,7 +32,7 @@ export const SELF_INTRO_STATS: EntryStats = {
 };
 
 const COLUMNS = selfIntroReelColumns(null);
-const LIBRARY = selfIntroLibrary((group, item) => ({
+export const SELF_INTRO_LIBRARY = selfIntroLibrary((group, item) => ({
   values: [group.label, item.label],
   note: `Выбрано: ${group.label} · ${item.label}`,
 }));
@@ -113,7 +113,7 @@ export function SelfIntroEntry({ start = "game", chosen, ...changes }: SelfIntro
       draw={{ columns: COLUMNS, memoryKey: "diagnosis:v11" }}
       action={{ label: "Говорить", onClick: () => {} }}
       more={[{ label: "История", line: "Прошлые разборы", art: "materials", onClick: () => {} }]}
-      library={LIBRARY}
+      library={SELF_INTRO_LIBRARY}
       v3={{
         experience,
         onExperience: setExperience,

@@ -3,6 +3,7 @@ import "../ui/tokens.css";
 import "../ui/fonts.css";
 import "../ui/base.css";
 import "../app/AppFrame.css";
+import "../app/Screen.css";
 import { setCurrentSession } from "../core/session/scope";
 import { setTrainerLooks } from "../ui/state/trainer-looks";
 import { EntriesPage } from "./EntriesPage";

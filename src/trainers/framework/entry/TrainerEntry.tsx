@@ -1,14 +1,14 @@
-import { type ComponentType, lazy, Suspense, useEffect, useState } from "react";
+import { type ComponentType, lazy, Suspense, useEffect, useEffectEvent, useState } from "react";
+import type { TrainerKey } from "../../../core/trainer-key";
 import { dictionLoadingLabel, ScreenSkeleton } from "../../../ui/skeleton/ScreenSkeleton";
 import { useTrainerEntryV3 } from "../../../ui/state/trainer-looks";
 import { loadClassicEntry, loadLeverEntry } from "../entry-code";
 import { readEntryExtras, withEntryExtras } from "./extras";
 import type { TrainerEntryProps } from "./props";
 import { useEntryTrack } from "./use-entry-track";
+import "./TrainerEntry.css";
 
 type Entry = ComponentType<TrainerEntryProps>;
-
-const LOADING = "Загружаем тренажёр…";
 
 /** The first screen of every trainer: what it asks for, and all that can be set before it begins. */
 export function TrainerEntry(props: TrainerEntryProps) {
@@ -20,15 +20,17 @@ export function TrainerEntry(props: TrainerEntryProps) {
   const Shown = hasLever ? Lever : Classic;
 
   return (
-    <Suspense
-      fallback={
-        <ScreenSkeleton label={props.trainer === "tongue" ? dictionLoadingLabel : LOADING} />
-      }
-    >
+    <Suspense fallback={<Loading trainer={props.trainer} />}>
       <Shown {...entryProps} />
     </Suspense>
   );
 }
+
+const Loading = ({ trainer }: { trainer?: TrainerKey }) => (
+  <div className="sv-entry-loading">
+    <ScreenSkeleton label={trainer === "tongue" ? dictionLoadingLabel : "Загружаем тренажёр…"} />
+  </div>
+);
 
 const classicEntry = (): Entry =>
   loadClassicEntry.loaded()?.TrainerEntryV2 ??
@@ -49,9 +51,10 @@ function gameOnlyEntry(Classic: Entry): Entry {
   return function GameOnlyEntry(props) {
     const { experience, onExperience } = props.v3 ?? {};
     const mustSwitch = experience === "practice";
+    const goOn = useEffectEvent(() => onExperience?.("game"));
     useEffect(() => {
-      if (mustSwitch) onExperience?.("game");
-    }, [mustSwitch, onExperience]);
-    return mustSwitch ? <ScreenSkeleton label={LOADING} /> : <Classic {...props} />;
+      if (mustSwitch) goOn();
+    }, [mustSwitch]);
+    return mustSwitch ? <Loading /> : <Classic {...props} />;
   };
 }

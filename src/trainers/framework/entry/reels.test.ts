@@ -47,10 +47,8 @@ test("a strip ends with its value between the neighbours, however long the colum
 
   const moving = entryStrip(items, "39", true);
   expect(moving.cells).toHaveLength(39);
-  expect(moving.cells.slice(moving.target)).toEqual(["39", "0"]);
+  expect(moving.cells.slice(-3)).toEqual(["38", "39", "0"]);
   expect(entryStrip(["Один"], "Один", true).cells).toEqual(["", "Один", ""]);
-  // Its own twin above a value would look like a fault.
-  expect(entryStrip(["а", "б"], "б", true, (all) => [...all]).cells.at(-3)).toBe("а");
 });
 
 test("a shuffle keeps every item and follows the random numbers", () => {

@@ -85,8 +85,8 @@ export function entryStrip(
     animate && items.length > 1
       ? Array.from({ length: PASSES }, () => shuffle(items).slice(0, PASS_LENGTH)).flat()
       : [];
-  // The value's own twin above it would look like a fault.
-  if (runUp.at(-1) === value) runUp.unshift(...runUp.splice(-1));
+  // It comes to rest between its neighbours, as if the reel had always turned.
+  if (runUp.length > 0) runUp[runUp.length - 1] = neighbour(-1);
   const cells = [neighbour(-1), ...runUp, value, neighbour(1)];
   return { cells, target: cells.length - 2, durationMs: 0 };
 }

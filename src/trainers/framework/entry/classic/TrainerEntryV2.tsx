@@ -3,6 +3,7 @@ import { hapticNotify, hapticSelection } from "../../../../core/bridge/haptics";
 import { readStoredText, writeStoredText } from "../../../../core/storage";
 import { resolveArtFallback } from "../../../../ui/art-fallback";
 import { Icon } from "../../../../ui/icons/Icon";
+import { BoundText } from "../../../../ui/kit/BoundText";
 import { Button } from "../../../../ui/kit/Button";
 import { TRAINER_HUE } from "../../../../ui/trainer-hue";
 import { trainerArtUrl } from "../../../../ui/trainer-names";
@@ -139,7 +140,9 @@ export function TrainerEntryV2(props: TrainerEntryProps) {
           how={props.how ?? how}
           showHelp={props.showHelp === true}
         />
-        <p className="sv-lead">{promise}</p>
+        <p className="sv-lead">
+          <BoundText text={promise} />
+        </p>
         <ul className="sv-classic__facts">
           {facts.map(({ icon, text }) => (
             <li key={text}>

@@ -121,8 +121,8 @@ export function GamePane({
   } else if (pending) {
     labels = pending.labels;
     content = labels.map((name) => (
-      <span key={name} className="sv-reel sv-reel--closed">
-        {pending.shown && "?"}
+      <span key={name} className="sv-reel">
+        <span className="sv-reel-node">{pending.shown && "?"}</span>
       </span>
     ));
   } else if (reel && hasReels) {

@@ -1,5 +1,6 @@
 import { type CSSProperties, memo } from "react";
 import { resolveArtFallback } from "../../../../ui/art-fallback";
+import { BoundText, bindWords } from "../../../../ui/kit/BoundText";
 import { MovingStrip } from "../parts/MovingStrip";
 import { type ENTRY3_CELL, entry3StripOffset } from "./cell";
 
@@ -61,16 +62,17 @@ const StripCells = memo(
     cells.map((cell, index) => {
       const { label, art } = read(cell);
       const isSeen = index <= from + 1 || index > target - SEEN_CELLS;
+      const { text, longest } = wordsIn(label);
       const place = placeIn(index, target, from);
       return (
         <span
           // biome-ignore lint/suspicious/noArrayIndexKey: a cell may pass by several times
           key={index}
           className={`sv-reel-cell ${place}${label.length > LONG ? " is-long" : ""}`}
-          style={{ "--longest": longestWord(label) } as CSSProperties}
+          style={{ "--longest": longest } as CSSProperties}
         >
           {isSeen && art && <img src={resolveArtFallback(art)} alt="" draggable={false} />}
-          <span>{label}</span>
+          <span>{text}</span>
         </span>
       );
     }),
@@ -84,6 +86,13 @@ function placeIn(index: number, target: number, from: number): string {
   return index === target + 1 || index === from + 1 ? "is-below" : "is-passing";
 }
 
-/** Its letters; the style sheet makes them as small as the window needs. */
-const longestWord = (label: string) =>
-  Math.max(...label.split(/[\s-]+/).map(({ length }) => length));
+/** Longer ones rather part than shrink. */
+const LONGEST_BOUND = 12;
+
+/** Its words as they may stand in a narrow window, and the letters of the longest, which set the size. */
+function wordsIn(label: string) {
+  const longestOf = (words: string[]) => Math.max(...words.map(({ length }) => length));
+  const bound = longestOf(bindWords(label));
+  if (bound <= LONGEST_BOUND) return { text: <BoundText text={label} />, longest: bound };
+  return { text: label, longest: longestOf(label.split(/[\s-]+/)) };
+}

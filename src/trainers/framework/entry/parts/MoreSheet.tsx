@@ -3,6 +3,7 @@ import { Sheet } from "../../../../ui/sheet/Sheet";
 import type { EntryLibraryCopy, EntryMoreItem } from "../props";
 import { EntryMenuArt } from "./EntryMenuArt";
 import "../../../../ui/kit/Row.css";
+import "./EntrySheet.css";
 
 interface MoreSheetProps {
   open: boolean;
