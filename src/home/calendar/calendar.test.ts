@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-import type { CalendarEvent } from "../../api/secondary/content";
 import { cohortLegendText, cohortSpan } from "./cohorts";
 import {
   eventCourseLabel,
@@ -10,23 +9,7 @@ import {
 } from "./events";
 import { monthGrid } from "./month";
 import { nativeCalendarEvent } from "./phone-calendar";
-
-const event = (change: Partial<CalendarEvent> = {}): CalendarEvent => ({
-  id: "1",
-  title: "Голос и паузы",
-  startsAt: "2026-03-09T16:30:00.000Z",
-  type: "webinar",
-  description: null,
-  endsAt: null,
-  courseId: null,
-  courseTitle: null,
-  cohortNumber: null,
-  meetUrl: null,
-  meetLocked: false,
-  registered: false,
-  visibility: "all",
-  ...change,
-});
+import { eventWith as event } from "./testing";
 
 const cohort = {
   courseId: "voice",

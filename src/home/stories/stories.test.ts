@@ -14,22 +14,9 @@ import {
   storyTimerRuns,
   storyWaitsOnLastSlide,
 } from "./story-rules";
+import { storyWith } from "./testing";
 
-const story = (change: Partial<Story>): Story => ({
-  id: "1",
-  title: "Пауза",
-  sectionKey: "guide",
-  body: "",
-  teaser: null,
-  coverGradient: null,
-  imageUrl: null,
-  railLabel: null,
-  href: null,
-  ctaLabel: null,
-  position: 1,
-  updatedAt: null,
-  ...change,
-});
+const story = (change: Partial<Story>) => storyWith({ sectionKey: "guide", ...change });
 const group = (stories: Partial<Story>[], includeXp = false) =>
   groupStoryHighlights(stories.map(story), { includeXp });
 
