@@ -86,6 +86,7 @@ function CardBody({
 }: Omit<HomeV3TodayCardProps, "offline" | "onRetry">) {
   const { kind, action, mascot, eyebrowTone } = view;
   const target = action.kind === "trainer" ? action.trainer : action.kind;
+  const hue = kind === "streak" ? "impromptu" : TRAINER_HUE[mascot];
   const picture = art ?? (kind === "streak" ? STREAK_ART : trainerArtUrl(mascot));
 
   function start() {
@@ -100,7 +101,7 @@ function CardBody({
 
   return (
     <>
-      <div className="sv-day-card__top" data-hue={art ? undefined : TRAINER_HUE[mascot]}>
+      <div className="sv-day-card__top" data-hue={art ? undefined : hue}>
         <span className={`sv-figure${picture.endsWith(".jpg") ? " is-whole" : ""}`}>
           <img src={picture} alt="" width={64} height={64} draggable={false} />
         </span>

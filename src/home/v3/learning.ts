@@ -5,7 +5,7 @@ import { settleInSession } from "../../core/session/hold-session";
 
 /** The course that groups take together, and its page: both stand in the list of courses. */
 const LEARNING_COURSE_SLUGS: readonly string[] = (
-  import.meta.env.VITE_LEARNING_COURSE_SLUGS || "golos-lidera,golos-lidera-potok"
+  import.meta.env.VITE_LEARNING_COURSE_SLUGS || "bolshoe-vystuplenie,bolshoe-vystuplenie-potok"
 ).split(",");
 
 /** The course that the person learns with, or null. */
