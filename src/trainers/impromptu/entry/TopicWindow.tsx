@@ -1,4 +1,3 @@
-import { BoundText } from "../../../ui/kit/BoundText";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
 import { TopicWheel } from "./TopicWheel";
 import "./TopicWindow.css";
@@ -16,9 +15,5 @@ export function TopicWindow({ screen }: { screen: ImpromptuScreenModel }) {
   const { topic } = session.state;
   if (isSpinning) return <TopicWheel spin={session.spin} />;
   if (!topic) return <span className="sv-topic-window is-closed">?</span>;
-  return (
-    <span className={`sv-topic-window ${titleSize(topic.title)}`}>
-      <BoundText text={topic.title} />
-    </span>
-  );
+  return <span className={`sv-topic-window ${titleSize(topic.title)}`}>{topic.title}</span>;
 }

@@ -4,7 +4,13 @@ import { ReadyGateActions } from "./ReadyGate";
 import "./RoundAction.css";
 
 /** What comes next in a round. */
-export function RoundAction({ screen }: { screen: ImpromptuScreenModel }) {
+export const RoundAction = ({ screen }: { screen: ImpromptuScreenModel }) => (
+  <div className="sv-round-action">
+    <Actions screen={screen} />
+  </div>
+);
+
+function Actions({ screen }: { screen: ImpromptuScreenModel }) {
   const { session, isSending } = screen;
   const { state, dispatch, isFinishing, finishSpeech } = session;
   if (isSending) {
@@ -21,7 +27,7 @@ export function RoundAction({ screen }: { screen: ImpromptuScreenModel }) {
           <Button full size="lg" onClick={() => dispatch({ type: "skip_prep" })}>
             Начать речь
           </Button>
-          <p className="sv-small sv-round-action__hint">Запись начнётся после подготовки</p>
+          <p className="sv-small">Запись начнётся после подготовки</p>
         </>
       );
     case "research":

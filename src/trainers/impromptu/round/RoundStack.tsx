@@ -55,7 +55,8 @@ function TimedRound({ session }: { session: ImpromptuSession }) {
     research: "изучите тему",
     speak: `из ${formatDuration(timerTotal)}`,
   };
-  const plan = planTitle(speakCapSec ?? prefs.speakSeconds);
+  const speechSec = speakCapSec ?? prefs.speakSeconds;
+  const plan = planTitle(speechSec);
   const recording = isSpeaking && (
     <RoundRecordingLabel recording={trainerUi.record && recorder.recording} />
   );
@@ -82,8 +83,9 @@ function TimedRound({ session }: { session: ImpromptuSession }) {
           {phase === "prep" && <p className="sv-eyebrow">{plan}</p>}
           <RoundStepsList
             steps={roundSteps(session)}
-            elapsedSec={elapsed}
-            spanSec={timerTotal}
+            // While one prepares, the plan moves on with the preparation, but tells the speech's times.
+            elapsedSec={isSpeaking ? elapsed : (elapsed / timerTotal) * speechSec}
+            spanSec={isSpeaking ? timerTotal : speechSec}
             label={phase === "prep" ? plan : "Структура речи"}
           />
           {phase === "prep" && <p className="sv-small">{PREP_NOTE}</p>}
