@@ -53,6 +53,7 @@ const ADDRESS = /"(\/[^"\s]*)"|`(\/(?:[^`$\s]|\$\{[^}]*\})*)`|url\(["']?(\/[^)"'
 
 /** Addresses of pictures that aren't ours to draw. */
 const FROM_ELSEWHERE = [
+  /^\/nothing\./, // shows on the kit page what a missing picture leaves
   /^\/(media|share)\//, // made by the local server itself
   /^\/achievements\/\$\{[\w.]+\}\.svg$/, // for awards that are newer than the client
   /^\/achievements\/mascot-v2\//, // awards in layers: the manifest lists none yet
@@ -64,7 +65,7 @@ const folders = new Set(paths.map(folderOf).filter(Boolean));
 /** Whether a file answers to the address, whatever its variables fill in. */
 function isDrawn(address: string): boolean {
   const parts = address.split(/\$\{[^}]*\}/).map((part) => part.replace(/[.+]/g, "\\$&"));
-  const isWhole = /\.\w+$/.test(address);
+  const isWhole = /\.(\w+|\$\{[^}]*\})$/.test(address);
   const pattern = new RegExp(`^${parts.join(".+")}${isWhole ? "" : "(@\\dx)?\\.\\w+"}$`);
   return paths.some((path) => pattern.test(path));
 }

@@ -42,7 +42,7 @@ test("no picture is heavy, or cut off at its edge", async ({ server }) => {
     if (data.length > most * 1024) return `${data.length} bytes`;
 
     // Stages and the round portrait fill their frame; everything else stands free in it.
-    if (format === "jpg" || path === "/talsa-zeltova.png") return false;
+    if (format === "jpg" || path.startsWith("/talsa-zeltova.")) return false;
     const side = 48;
     const alpha = await sharp(data)
       .ensureAlpha()

@@ -89,11 +89,15 @@ const HOSTS: Host[] = [
   },
 ];
 
+/** Browsers log every 404, also where it is an answer: there was no week before this one. */
+const isAnswer = (url: string) => url.endsWith("/me/weekly-report?week=last");
+
 function listErrors(page: Page): string[] {
   const errors: string[] = [];
   page.on("pageerror", (error) => errors.push(String(error)));
   page.on("console", (line) => {
-    if (line.type() === "error") errors.push(`${line.text()} ${line.location().url}`);
+    const { url } = line.location();
+    if (line.type() === "error" && !isAnswer(url)) errors.push(`${line.text()} ${url}`);
   });
   return errors;
 }

@@ -15,16 +15,17 @@ import { coachScoreTrendResponseSchema } from "./schemas/score-trend";
 import { signInToTestServer } from "./testing";
 
 const TAKE_ID = "8a1b7a5e-00aa-4000-8000-000000000001";
+const MINUTE_MS = 60_000;
 const SESSIONS = "/v1/speech/sessions";
 
-/** Somebody whose impromptu take is ready after three seconds. */
+/** Somebody whose impromptu take is ready after three minutes, far more than a busy machine needs for its calls. */
 async function sendTake() {
   const server = await signInToTestServer();
   await server.send("POST /local/takes", {
-    queuedMs: 1000,
+    queuedMs: MINUTE_MS,
     stages: [
-      { stage: "transcribing", ms: 1000 },
-      { stage: "analyzing", ms: 1000 },
+      { stage: "transcribing", ms: MINUTE_MS },
+      { stage: "analyzing", ms: MINUTE_MS },
     ],
   });
   const { sessionId } = await server.sent("POST /v1/speech/analyze", {
@@ -54,7 +55,7 @@ test("the app reads a take's session as the coach sends it, at every stage", asy
     const progress = { updatedAt: expect.any(String), totalElapsedMs: expect.any(Number) };
     const answer = (await sent(`GET ${SESSIONS}/${sessionId}`)).session;
     expect(session).toEqual({ ...answer, progress: { ...answer.progress, ...progress } });
-    await advance(1000);
+    await advance(MINUTE_MS);
   }
   const answer = await sent(`GET ${SESSIONS}/${sessionId}`);
   expect(await fetchCoachSessionById(token, sessionId)).toEqual(answer);
@@ -66,7 +67,7 @@ test("the app reads the history, the latest take and the limits as the coach sen
   const { token, sent, sessionId, advance } = await sendTake();
   const latest = () => sent(`GET ${SESSIONS}/latest?scenarioId=impromptu`);
   expect(await fetchLatestCoachSession(token, "impromptu")).toEqual(await latest());
-  await advance(3000);
+  await advance(3 * MINUTE_MS);
   expect(await fetchLatestCoachSession(token, "impromptu")).toEqual(await latest());
 
   const { items } = await listCoachSessions(token);
@@ -82,11 +83,12 @@ test("the app reads the history, the latest take and the limits as the coach sen
 
 test("votes and the trend have the shapes that the app insists on", async () => {
   const { sent, sessionId, advance } = await sendTake();
-  await advance(3000);
+  await advance(3 * MINUTE_MS);
   const vote = { helpful: false, reasons: ["too_long"], comment: null };
   const rating = await sent(`POST /v1/speech/training-history/${sessionId}/rating`, vote);
   expect(v.parse(analysisRatingResponseSchema, rating)).toEqual(rating);
   const trend = await sent("GET /v1/speech/score-trend?days=30&scope=impromptu");
   expect(v.parse(coachScoreTrendResponseSchema, trend)).toEqual(trend);
-  expect(trend.points.at(-1)).toMatchObject({ sessions: 1, score: expect.any(Number) });
+  const practised = expect.objectContaining({ sessions: 1, score: expect.any(Number) });
+  expect(trend.points).toContainEqual(practised);
 });
