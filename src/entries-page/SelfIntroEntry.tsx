@@ -77,10 +77,17 @@ type SelfIntroEntryProps = Partial<TrainerEntryProps> & {
   start?: TrainerExperience;
   /** A task that is chosen already, as its situation and listener. */
   chosen?: readonly [string, string];
+  /** A setting that stands among the reels. */
+  pinned?: string;
 };
 
 /** Self-presentation, as its trainer fills the entry. */
-export function SelfIntroEntry({ start = "game", chosen, ...changes }: SelfIntroEntryProps) {
+export function SelfIntroEntry({
+  start = "game",
+  chosen,
+  pinned,
+  ...changes
+}: SelfIntroEntryProps) {
   const [experience, setExperience] = useState(start);
   const [values, setValues] = useState(chosen);
   const [answer, setAnswer] = useState("voice");
@@ -117,7 +124,7 @@ export function SelfIntroEntry({ start = "game", chosen, ...changes }: SelfIntro
       v3={{
         experience,
         onExperience: setExperience,
-        game: { fromDraw: { kinds: ["cover", "portrait"], art: artOf } },
+        game: { pinned, fromDraw: { kinds: ["cover", "portrait"], art: artOf } },
         practice: {
           sections: SECTIONS,
           onOpen: (groupId, itemId) => {

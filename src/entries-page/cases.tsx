@@ -76,6 +76,10 @@ const Pending = () => (
 /** Those that end with "/classic" show the classic entry. */
 export const ENTRY_CASES: Partial<Record<string, { title: string; draw: () => ReactNode }>> = {
   "self-intro": { title: "Рычаг", draw: () => <SelfIntroEntry /> },
+  "self-intro-pinned": {
+    title: "Настройка среди барабанов",
+    draw: () => <SelfIntroEntry pinned="answer" />,
+  },
   "self-intro-practice": { title: "Каталог", draw: () => <SelfIntroEntry start="practice" /> },
   "self-intro-topic": {
     title: "Выбранная тема",

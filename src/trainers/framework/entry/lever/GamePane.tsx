@@ -1,21 +1,21 @@
-import { type ReactNode, type RefObject, useEffect, useId, useRef, useState } from "react";
+import { type RefObject, useState } from "react";
+import { BoundText } from "../../../../ui/kit/BoundText";
 import { LockNote } from "../parts/LockNote";
 import { PickSheet } from "../parts/PickSheet";
 import { QuietButton, QuietRow } from "../parts/QuietRow";
-import type { EntryReel, EntryV3Props, TrainerEntryProps } from "../props";
+import type { EntryReel, EntrySegment, EntryV3Props, TrainerEntryProps } from "../props";
 import { useLevelTaskLine } from "../trainer-level";
 import type { useReels } from "../use-reels";
 import { ENTRY3_CELL, ENTRY3_CELL_COMPACT } from "./cell";
 import { Machine } from "./Machine";
 import { OptionSheet } from "./OptionSheet";
-import { ReelWindow } from "./ReelWindow";
+import { ReelWindows } from "./ReelWindows";
 import { LeadWindow, SegmentPill, SegmentPlate } from "./Segments";
-import { TrainerWindow } from "./TrainerWindow";
+import { TrainerWindows } from "./TrainerWindows";
 import type { Fit } from "./use-entry-fit";
-import { useLever } from "./use-lever";
+import { useAutoPull, useLever } from "./use-lever";
 import { useMascotPose } from "./use-mascot-pose";
 
-const OPENING_DELAY_MS = 320;
 /** The lever is on its way by then, and slow phones still have the reels ready in time. */
 const REELS_HEAD_START_MS = 88;
 
@@ -52,19 +52,17 @@ export function GamePane({
   ...entry
 }: GamePaneProps) {
   const { trainer, accessToken, segments = [], quiet = [] } = entry;
-  const { engine, values, strips, spinToken } = reels;
+  const { engine, values } = reels;
   const { windows, pending } = game;
-  const hasReels = !windows && !pending && values.length > 0;
+  const shownReel = !windows && !pending && values.length > 0 ? reel : undefined;
+  const size = fit === 2 ? ENTRY3_CELL_COMPACT : ENTRY3_CELL;
 
   const [opened, setOpened] = useState<"pick" | { segment: string } | null>(null);
   const close = () => setOpened(null);
-  const played = useRef(new Set<number>()).current;
-  const spinHint = useId();
+  const openedKey = typeof opened === "object" ? opened?.segment : undefined;
 
-  const canPull = windows
-    ? game.onPull !== undefined && !game.pullDisabled
-    : reel !== undefined && values.length > 0;
-  const isLeverDisabled = isSpinning || (!canPull && !pending);
+  const canPull = windows ? game.onPull && !game.pullDisabled : shownReel;
+  const isLeverDisabled = isSpinning || !(canPull || pending);
   const headStartMs = windows ? 0 : REELS_HEAD_START_MS;
   const lever = useLever(
     (auto) => (windows ? game.onPull?.(auto) : engine.spin(headStartMs)),
@@ -73,90 +71,32 @@ export function GamePane({
   function pull(auto = false) {
     if (!isLeverDisabled && !pending) lever.pull(auto);
   }
+  useAutoPull(Boolean(windows && game.autoPull) && !isLeverDisabled && !pending, pull);
   const pose = useMascotPose(lever.isDown || isSpinning);
 
-  const pullsByItself = Boolean(windows && game.autoPull) && !isLeverDisabled && !pending;
-  const hasPulled = useRef(false);
-  const pullByItself = useRef(pull);
-  useEffect(() => {
-    pullByItself.current = pull;
-  });
-  useEffect(() => {
-    if (!pullsByItself || hasPulled.current) return undefined;
-    const timer = setTimeout(() => {
-      hasPulled.current = true;
-      pullByItself.current(true);
-    }, OPENING_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, [pullsByItself]);
-
-  const taskLine = useLevelTaskLine(trainer, accessToken, game.taskLine);
-  const pinned = hasReels ? segments.find(({ key }) => key === game.pinned) : undefined;
+  const pinned = shownReel && segments.find(({ key }) => key === game.pinned);
   const settings = segments.filter((segment) => segment !== pinned);
   const [firstSetting] = settings;
-  const openSegment = ({ key }: { key: string }) => setOpened({ segment: key });
+  const buttonFor = (segment: EntrySegment) => ({
+    segment,
+    disabled: isSpinning,
+    onOpen: () => setOpened({ segment: segment.key }),
+  });
 
-  const cell = fit === 2 ? ENTRY3_CELL_COMPACT : ENTRY3_CELL;
-  const label = reel?.label ?? ((value: string) => value);
-  const nameOf = (index: number) =>
-    (reel?.options ? reel.columns[index]?.label : reel?.windowLabel?.(index)) ??
-    reel?.pickTitle ??
-    reel?.columns[index]?.label;
+  const taskLine = useLevelTaskLine(trainer, accessToken, game.taskLine);
+  const task = taskLine && (
+    <span className="sv-reels-plate">
+      <BoundText text={taskLine} />
+    </span>
+  );
+  const columns = shownReel ? [...(pinned ? [pinned] : []), ...shownReel.columns] : [];
+  const labels =
+    pending && !windows ? pending.labels : (windows ?? columns).map(({ label }) => label);
 
-  let labels: readonly string[] = [];
-  let content: ReactNode = null;
-  let widths: readonly number[] = [1];
-  if (windows) {
-    labels = windows.map((window) => window.label);
-    widths = windows.map(({ weight = 1 }) => weight);
-    content = windows.map((window) => (
-      <TrainerWindow
-        key={window.label}
-        window={window}
-        cell={cell}
-        isSpinning={isSpinning}
-        played={played}
-      />
-    ));
-  } else if (pending) {
-    labels = pending.labels;
-    content = labels.map((name) => (
-      <span key={name} className="sv-reel">
-        <span className="sv-reel-node">{pending.shown && "?"}</span>
-      </span>
-    ));
-  } else if (reel && hasReels) {
-    labels = [...(pinned ? [pinned.label] : []), ...reel.columns.map((column) => column.label)];
-    content = (
-      <>
-        {pinned && (
-          <LeadWindow segment={pinned} disabled={isSpinning} onOpen={() => openSegment(pinned)} />
-        )}
-        {strips.map((strip, index) => (
-          <ReelWindow
-            // biome-ignore lint/suspicious/noArrayIndexKey: windows stay in their places
-            key={index}
-            kind={reel.columns[index]?.kind ?? "cover"}
-            name={`${nameOf(index)}: ${label(values[index] ?? "")}`}
-            describedBy={spinHint}
-            strip={strip}
-            token={spinToken}
-            isSpinning={isSpinning}
-            cell={cell}
-            labelOf={label}
-            artOf={(value) => reel.art?.(index, value)}
-            onSpin={() => engine.spinOne(index)}
-          />
-        ))}
-      </>
-    );
-  }
-  if (!windows) widths = labels.map(() => 1);
-
+  const again = windows ? game.again : shownReel && {};
   const pick = windows
     ? windows.find(({ onPick }) => onPick)?.onPick
-    : hasReels && (() => setOpened("pick"));
-  const again = windows ? game.again : hasReels && {};
+    : shownReel && (() => setOpened("pick"));
 
   return (
     <>
@@ -165,30 +105,15 @@ export function GamePane({
         {fit < 2 && settings.length > 0 && (
           <div className="sv-entry__pills">
             {settings.map((segment) => (
-              <SegmentPill
-                key={segment.key}
-                segment={segment}
-                disabled={isSpinning}
-                onOpen={() => openSegment(segment)}
-              />
+              <SegmentPill key={segment.key} {...buttonFor(segment)} />
             ))}
           </div>
         )}
         <Machine
           pose={pose}
           fit={fit}
-          plate={
-            fit === 2 && firstSetting ? (
-              <SegmentPlate
-                segment={firstSetting}
-                disabled={isSpinning}
-                onOpen={() => openSegment(firstSetting)}
-              />
-            ) : (
-              taskLine && <span className="sv-reels-plate">{taskLine}</span>
-            )
-          }
-          widths={widths}
+          plate={fit === 2 && firstSetting ? <SegmentPlate {...buttonFor(firstSetting)} /> : task}
+          widths={windows ? windows.map(({ weight = 1 }) => weight) : labels.map(() => 1)}
           labels={labels}
           isSpinning={isSpinning}
           lever={{
@@ -198,11 +123,16 @@ export function GamePane({
             onPull: () => pull(),
           }}
         >
-          {content}
+          {windows && <TrainerWindows windows={windows} isSpinning={isSpinning} size={size} />}
+          {!windows &&
+            pending?.labels.map((name) => (
+              <span key={name} className="sv-reel">
+                <span className="sv-reel-node">{pending.shown && "?"}</span>
+              </span>
+            ))}
+          {pinned && <LeadWindow {...buttonFor(pinned)} />}
+          {shownReel && <ReelWindows reel={shownReel} reels={reels} size={size} />}
         </Machine>
-        <p id={spinHint} hidden>
-          Касание крутит это окно
-        </p>
         <LockNote text={lockNote} />
         {entry.body}
         <QuietRow>
@@ -231,7 +161,7 @@ export function GamePane({
       </div>
 
       <OptionSheet
-        segment={segments.find(({ key }) => typeof opened === "object" && key === opened?.segment)}
+        segment={segments.find(({ key }) => key === openedKey)}
         className={sheetClass}
         onLockNote={onLockNote}
         onClose={close}

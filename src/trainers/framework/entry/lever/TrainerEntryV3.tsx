@@ -56,7 +56,7 @@ function LeverEntry({ v3, ...props }: TrainerEntryProps & { v3: EntryV3Props }) 
   const section = useRef<HTMLElement>(null);
   const stage = useRef<HTMLDivElement>(null);
   const height = useEntryHeight(section, `${experience} ${showsLibrary} ${topic !== null}`);
-  const fit = useEntryFit(section, stage, isGame ? height : undefined);
+  const fit = useEntryFit(section, stage, isGame && !showsLibrary ? height : undefined);
 
   useEffect(() => {
     if (!showsLibrary) return undefined;

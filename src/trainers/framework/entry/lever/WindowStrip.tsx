@@ -27,7 +27,6 @@ interface WindowStripProps<Cell> extends StripCellsProps<Cell> {
   durationMs: number;
   token: number;
   size: typeof ENTRY3_CELL;
-  onPlay?: () => void;
 }
 
 /** What passes by in a window of the machine. */

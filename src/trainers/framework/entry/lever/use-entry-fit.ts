@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useRef, useState } from "react";
+import { type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 
 /** How tightly the game is built: as drawn, snug, or compact for the smallest screens. */
 export type Fit = 0 | 1 | 2;
@@ -16,22 +16,24 @@ export function useEntryFit(
   const [fit, setFit] = useState<Fit>(0);
   const changes = useRef(0);
 
-  useLayoutEffect(() => {
-    if (!section.current || !stage.current || !freeHeight) return undefined;
-    function look() {
-      if (!section.current || !stage.current || !freeHeight) return;
-      const next = fitFor(fit, section.current, stage.current, freeHeight);
-      if (next === fit || changes.current >= MOST_CHANGES) return;
-      changes.current += 1;
-      setFit(next);
-    }
-    look();
-    if (typeof ResizeObserver === "undefined") return undefined;
-    const observer = new ResizeObserver(look);
-    observer.observe(section.current);
-    observer.observe(stage.current);
-    return () => observer.disconnect();
+  const look = useEffectEvent(() => {
+    if (!section.current || !stage.current || !freeHeight) return;
+    const next = fitFor(fit, section.current, stage.current, freeHeight);
+    if (next === fit || changes.current >= MOST_CHANGES) return;
+    changes.current += 1;
+    setFit(next);
   });
+
+  useLayoutEffect(() => look());
+  const isMeasured = freeHeight !== undefined;
+  useLayoutEffect(() => {
+    if (!isMeasured || typeof ResizeObserver === "undefined") return undefined;
+    const observer = new ResizeObserver(() => look());
+    for (const { current } of [section, stage]) {
+      if (current) observer.observe(current);
+    }
+    return () => observer.disconnect();
+  }, [section, stage, isMeasured]);
 
   return fit;
 }

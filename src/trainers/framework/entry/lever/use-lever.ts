@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { hapticImpact } from "../../../../core/bridge/haptics";
 import { motionReduced } from "../../../../core/device/motion";
 
@@ -44,4 +44,20 @@ export function useLever(spin: (auto: boolean) => void, headStartMs = 0) {
     ];
   }
   return { isDown, pull };
+}
+
+const OPENING_DELAY_MS = 320;
+
+/** Pulls once, by itself, soon after the lever can be pulled. */
+export function useAutoPull(isWanted: boolean, pull: (auto: boolean) => void): void {
+  const hasPulled = useRef(false);
+  const pullNow = useEffectEvent(() => {
+    hasPulled.current = true;
+    pull(true);
+  });
+  useEffect(() => {
+    if (!isWanted || hasPulled.current) return undefined;
+    const timer = setTimeout(() => pullNow(), OPENING_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, [isWanted]);
 }

@@ -14,7 +14,6 @@ interface MovingStripProps {
   easing: string;
   /** Each new one moves the strip once. */
   token: number;
-  onPlay?: () => void;
   children: ReactNode;
 }
 
@@ -31,14 +30,12 @@ export function MovingStrip({
   durationMs,
   easing,
   token,
-  onPlay,
   children,
 }: MovingStripProps) {
   const strip = useRef<HTMLSpanElement>(null);
 
   const play = useEffectEvent(() => {
     if (durationMs === 0) return undefined;
-    onPlay?.();
     const places = [from, target].map((index) => ({ transform: placeOf(index) }));
     return strip.current?.animate?.(places, { duration: durationMs, easing });
   });

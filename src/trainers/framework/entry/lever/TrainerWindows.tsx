@@ -1,29 +1,36 @@
+import { useState } from "react";
 import { hapticImpact } from "../../../../core/bridge/haptics";
 import type { EntryWindow } from "../props";
 import type { ENTRY3_CELL } from "./cell";
 import { WindowStrip } from "./WindowStrip";
 
-interface TrainerWindowProps {
-  window: EntryWindow;
-  cell: typeof ENTRY3_CELL;
+interface TrainerWindowsProps {
+  windows: readonly EntryWindow[];
   isSpinning: boolean;
-  /** Spins that have played already, also before this window was drawn anew. */
-  played: Set<number>;
+  size: typeof ENTRY3_CELL;
 }
 
-/** A window that the trainer runs itself. */
-export function TrainerWindow({ window, cell, isSpinning, played }: TrainerWindowProps) {
+/** Windows that the trainer runs itself. */
+export const TrainerWindows = ({ windows, ...machine }: TrainerWindowsProps) =>
+  windows.map((window) => <TrainerWindow key={window.label} window={window} {...machine} />);
+
+interface TrainerWindowProps extends Omit<TrainerWindowsProps, "windows"> {
+  window: EntryWindow;
+}
+
+function TrainerWindow({ window, isSpinning, size }: TrainerWindowProps) {
   const { label, node, strip, onSpin, spinDisabled } = window;
+  // A spin that was over before the window came back isn't played again.
+  const [tokenAtMount] = useState(strip?.token);
   const content = strip ? (
     <WindowStrip
       cells={strip.cells}
-      read={(shown) => shown}
+      read={(cell) => cell}
       from={0}
       target={strip.target}
-      durationMs={played.has(strip.token) ? 0 : strip.durationMs}
+      durationMs={strip.token === tokenAtMount ? 0 : strip.durationMs}
       token={strip.token}
-      size={cell}
-      onPlay={() => played.add(strip.token)}
+      size={size}
     />
   ) : (
     <span className="sv-reel-node">{node}</span>

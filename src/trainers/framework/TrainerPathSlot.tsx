@@ -3,8 +3,8 @@ import {
   LEVELS_COPY,
   trainerLevelsUiComponent,
   useTrainerLevelsEnabled,
-} from "../../../ui/state/levels";
-import { LevelListSkeleton } from "../../levels/LevelSkeletons";
+} from "../../ui/state/levels";
+import { LevelListSkeleton } from "../levels/LevelSkeletons";
 
 const TrainerPathSection = trainerLevelsUiComponent("TrainerPathSection");
 
