@@ -49,6 +49,8 @@ export const reminders = defineFamily({
     timezone: "Europe/Moscow",
     cadence: "daily" as "daily" | "rare",
     updatedAt: null as string | null,
+    /** The phones that notifications reach, by their addresses. */
+    phones: {} as Record<string, { enabled: boolean }>,
   }),
   routes(app, service) {
     function change(account: Account, changes: v.InferOutput<typeof prefsSchema>): void {
@@ -82,6 +84,22 @@ export const reminders = defineFamily({
         });
       }
       return c.json(settingsOf(account));
+    });
+
+    app.post("/v1/native/push/devices", async (c) => {
+      const { phones } = reminders.of(service.account(c));
+      const { token, enabled } = await readBody(c);
+      if (typeof token !== "string") refuse(400, "PUSH_TOKEN_REQUIRED");
+      // Without a word about it, a phone stays as it was.
+      const isOn = typeof enabled === "boolean" ? enabled : (phones[token]?.enabled ?? false);
+      phones[token] = { enabled: isOn };
+      return c.json({ device: phones[token] });
+    });
+
+    app.delete("/v1/native/push/devices", async (c) => {
+      const { phones } = reminders.of(service.account(c));
+      delete phones[String((await readBody(c)).token)];
+      return c.json({ ok: true });
     });
 
     // After a first practice the app promises to remind of the next, at about the same time.
@@ -120,7 +138,7 @@ const hourIn = (timeZone: string, time: number) =>
   );
 
 function prefsOf(service: Service, account: Account) {
-  const { cadence: choice, ...prefs } = reminders.of(account);
+  const { cadence: choice, phones, ...prefs } = reminders.of(account);
   const cadence = {
     mode: choice,
     everyDays: choice === "daily" ? 1 : RARE_DAYS,
@@ -131,7 +149,10 @@ function prefsOf(service: Service, account: Account) {
 }
 
 function settingsOf(account: Account) {
-  const { practiceEnabled, localHour, timezone } = reminders.of(account);
+  const { practiceEnabled, localHour, timezone, phones } = reminders.of(account);
+  // Who came by e-mail has no messenger that the bot could write to.
+  const messenger = account.email ? null : "telegram";
+  const hasPhone = Object.values(phones).some(({ enabled }) => enabled);
   const news = accounts.of(account).consents.find(({ documentType }) => documentType === MAILINGS);
   return {
     practiceReminders: { enabled: practiceEnabled, hours: HOURS, localHour, timezone },
@@ -141,7 +162,7 @@ function settingsOf(account: Account) {
       source: news?.source ?? null,
       changedAt: news?.acceptedAt ?? null,
     },
-    // Who came by e-mail has no messenger that the bot could write to.
-    channel: account.email ? null : "telegram",
+    channel: hasPhone ? "iphone" : messenger,
+    ...(hasPhone && { newsChannel: messenger }),
   };
 }

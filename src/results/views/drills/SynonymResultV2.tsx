@@ -90,7 +90,7 @@ const WordGroups = ({
   onSelfReport,
   hints,
 }: SynonymResultProps & { hints: readonly string[] }) => (
-  <div>
+  <div className="sv-synonym-groups">
     <SynonymWordGroup title="Засчитали" words={tally.bank} tone="ok" />
     <SynonymWordGroup
       title="Ещё засчитали"

@@ -1,0 +1,58 @@
+import type { Page } from "@playwright/test";
+import { expect, type LocalServer, test } from "./journey.ts";
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** A round of the impromptu trainer, as the client would save it. */
+async function practise({ url }: LocalServer, accessToken: string) {
+  const answer = await fetch(`${url}/v1/trainer/rounds`, {
+    method: "POST",
+    headers: { authorization: `Bearer ${accessToken}`, "content-type": "application/json" },
+    body: JSON.stringify({
+      topicId: "free",
+      mode: "cuff",
+      clientRoundId: crypto.randomUUID(),
+      speakElapsedSec: 60,
+    }),
+  });
+  expect(answer.ok).toBe(true);
+}
+
+async function visitTrainer(page: Page, whatHappens: () => Promise<void>) {
+  await page.getByRole("button", { name: "Профиль" }).click();
+  await page.getByRole("button", { name: "Экспромт" }).click();
+  await expect(page.getByRole("heading", { name: "Экспромт" })).toBeVisible();
+  await whatHappens();
+  await page.getByRole("button", { name: "Назад" }).first().click();
+}
+
+test("the first practice of a day is celebrated on the way back, and only once", async ({
+  page,
+  server,
+}) => {
+  const { accessToken, signInUrl } = await server.addAccount({ onboarded: true });
+  for (const daysAgo of [4, 3, 2, 1]) {
+    await server.setClock({ now: new Date(Date.now() - daysAgo * DAY_MS).toISOString() });
+    await practise(server, accessToken);
+  }
+  await server.setClock({ now: new Date().toISOString() });
+  await page.goto(signInUrl);
+  // Four days of practice have earned something, which comes first.
+  const award = page.getByRole("dialog", { name: "Новое достижение" });
+  await expect(award).toBeVisible();
+  await expect(async () => {
+    await page.keyboard.press("Escape");
+    await expect(award).toHaveCount(0, { timeout: 1000 });
+  }).toPass();
+
+  await visitTrainer(page, () => practise(server, accessToken));
+  const day = page.getByRole("dialog", { name: "5 дней подряд" });
+  await expect(day).toBeVisible();
+  await expect(day.locator("li.is-today")).toContainText("засчитан");
+  await day.getByRole("button", { name: "На главную" }).click();
+  await expect(day).toHaveCount(0);
+
+  await visitTrainer(page, () => practise(server, accessToken));
+  await page.waitForTimeout(2000);
+  await expect(day).toHaveCount(0);
+});

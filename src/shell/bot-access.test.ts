@@ -1,0 +1,36 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { requestWriteAccess, writeAccessState } from "./bot-access";
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+test("only a messenger that can ask is asked", () => {
+  const asks = { requestWriteAccess: () => {} };
+  const user = { allows_write_to_pm: true };
+  expect(writeAccessState(undefined)).toBe("unavailable");
+  expect(writeAccessState({ ...asks, isVersionAtLeast: () => false })).toBe("unavailable");
+  expect(writeAccessState(asks)).toBe("askable");
+  expect(writeAccessState({ ...asks, initDataUnsafe: { user } })).toBe("granted");
+});
+
+test("a refusal, silence and a failure are a no; a yes holds for the page", async () => {
+  const answers = (answer: boolean) => ({
+    requestWriteAccess: (done?: (allowed: boolean) => void) => done?.(answer),
+  });
+  expect(await requestWriteAccess(answers(false))).toBe(false);
+  const silent = requestWriteAccess({ requestWriteAccess: () => {} });
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(await silent).toBe(false);
+  const failing = () => {
+    throw new Error("closed");
+  };
+  expect(await requestWriteAccess({ requestWriteAccess: failing })).toBe(false);
+  expect(writeAccessState(answers(true))).toBe("askable");
+
+  expect(await requestWriteAccess(answers(true))).toBe(true);
+  expect(writeAccessState(answers(true))).toBe("granted");
+});
