@@ -35,6 +35,8 @@ interface HomeV3TodayCardProps {
   art?: string | null;
   /** Another card on the screen is the day's own. */
   isSecond?: boolean;
+  /** Until it is known, there may be steps: they get their room. */
+  mayHaveSteps?: boolean;
 }
 
 /** The one thing to do now. */
@@ -43,6 +45,7 @@ export function HomeV3TodayCard({
   offline,
   onRetry,
   isSecond = false,
+  mayHaveSteps = false,
   ...body
 }: HomeV3TodayCardProps) {
   const [showsSkeleton, onSkeletonStart, reveal] = useSkeletonHold(view.kind === "loading");
@@ -61,7 +64,7 @@ export function HomeV3TodayCard({
         </div>
       )}
       {showsSkeleton ? (
-        <HomeV3TodaySkeleton onShown={onSkeletonStart} />
+        <HomeV3TodaySkeleton onShown={onSkeletonStart} hasSteps={mayHaveSteps} />
       ) : (
         <div key={view.kind} className={`sv-day-card__body ${reveal}`}>
           <CardBody view={view} isSecond={isSecond} {...body} />
@@ -83,7 +86,7 @@ function CardBody({
   steps,
   art,
   isSecond,
-}: Omit<HomeV3TodayCardProps, "offline" | "onRetry">) {
+}: Omit<HomeV3TodayCardProps, "offline" | "onRetry" | "mayHaveSteps">) {
   const { kind, action, mascot, eyebrowTone } = view;
   const target = action.kind === "trainer" ? action.trainer : action.kind;
   const hue = kind === "streak" ? "impromptu" : TRAINER_HUE[mascot];
@@ -181,10 +184,13 @@ export const TodayExtraLinkButton = ({
   </button>
 );
 
-type SkeletonStart = ReturnType<typeof useSkeletonHold>[1];
+interface HomeV3TodaySkeletonProps {
+  onShown: ReturnType<typeof useSkeletonHold>[1];
+  hasSteps?: boolean;
+}
 
-/** As tall as a card with one line of reason, so that little moves when it comes. */
-export const HomeV3TodaySkeleton = ({ onShown }: { onShown: SkeletonStart }) => (
+/** As tall as the card with two lines of reason, so that little moves when it comes. */
+export const HomeV3TodaySkeleton = ({ onShown, hasSteps = false }: HomeV3TodaySkeletonProps) => (
   <div className="sv-skel" onAnimationStart={onShown}>
     <span className="sv-sr-only" role="status">
       Загружаем
@@ -198,6 +204,8 @@ export const HomeV3TodaySkeleton = ({ onShown }: { onShown: SkeletonStart }) => 
         </span>
       </span>
       <SkeletonBar width="92%" />
+      <SkeletonBar width="64%" />
+      {hasSteps ? <SkeletonBlock height={67} /> : <SkeletonBar width="40%" />}
       <SkeletonBlock height={52} radius={26} />
       <SkeletonBar width="34%" />
     </span>

@@ -1,9 +1,12 @@
+import { firstWeekDayNumber } from "../../api/schemas/progress";
+import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
 import { HomeProgressNotice } from "../classic/HomeProgressNotice";
 import type { HomeModel } from "../home-model";
 import type { HomeV11Options } from "../home-props";
 import type { VoiceCompareHome } from "../moments/voice-compare";
 import { askGuestSignIn } from "./ask-guest-sign-in";
 import { FirstWeekBlock } from "./first-week/FirstWeekBlock";
+import { FirstWeekSkeleton } from "./first-week/FirstWeekSkeleton";
 import { useFirstWeekTelegramAsks } from "./first-week/use-first-week-telegram-asks";
 import { HomeV3GuestCard } from "./HomeV3GuestCard";
 import { HomeV3TodayCard } from "./HomeV3TodayCard";
@@ -59,11 +62,20 @@ function Today({ model, firstWeek, quest, v11, compare, onWhy }: TodayBlockProps
     extras: model.extras,
   };
 
+  // Whoever is new, or in the first days, will get the taller card.
+  const { progress } = data;
+  const mayHaveWeek =
+    v11 !== undefined &&
+    (progress === null || firstWeekDayNumber(progress.firstWeek, model.todayKey) !== null);
+  const [showsSkeleton, onSkeletonStart] = useSkeletonHold(view.kind === "loading" && mayHaveWeek);
+  if (showsSkeleton) return <FirstWeekSkeleton onShown={onSkeletonStart} />;
+
   if (!week) {
     const { decoration } = quest;
     return (
       <HomeV3TodayCard
         {...common}
+        mayHaveSteps={v11 !== undefined}
         view={quest.view}
         onAction={quest.onAction}
         eyebrowLive={decoration?.eyebrowLive}
@@ -98,7 +110,7 @@ function Today({ model, firstWeek, quest, v11, compare, onWhy }: TodayBlockProps
       tryToday={tryToday}
       compare={compare}
       wow={wow}
-      goal={data.progress?.week ?? null}
+      goal={progress?.week ?? null}
     />
   );
 }

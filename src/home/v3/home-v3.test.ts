@@ -41,14 +41,15 @@ test.each([
 });
 
 test("only a course that the person has is shown, and of two the first", () => {
+  const slugs = ["golos", "golos-potok"];
   const courses = [
-    { id: "1", title: "Закрыт", slug: "bolshoe-vystuplenie", hasAccess: false },
+    { id: "1", title: "Закрыт", slug: "golos", hasAccess: false },
     { id: "2", title: "Другой", slug: "yasnaya-rech" },
-    { id: "3", title: "Поток", slug: "bolshoe-vystuplenie-potok" },
-    { id: "4", title: "Курс", slug: "bolshoe-vystuplenie" },
+    { id: "3", title: "Поток", slug: "golos-potok" },
+    { id: "4", title: "Курс", slug: "golos" },
   ].flatMap((course) => normalizeCourseSummary(course) ?? []);
-  expect(learningCourseOf(courses)?.id).toBe("3");
-  expect(learningCourseOf(courses.slice(0, 2))).toBeNull();
+  expect(learningCourseOf(courses, slugs)?.id).toBe("3");
+  expect(learningCourseOf(courses.slice(0, 2), slugs)).toBeNull();
 });
 
 test.each([

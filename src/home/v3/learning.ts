@@ -3,9 +3,12 @@ import { type CourseSummary, listCourses } from "../../api/courses";
 import { dateOf } from "../../core/dates-ru";
 import { settleInSession } from "../../core/session/hold-session";
 
-/** The course that groups take together, and its page: both stand in the list of courses. */
+/**
+ * The course that home puts first for those who take it with a group: its own name in the list of
+ * courses and that of its page, such as "golos,golos-potok". Without them home has no such block.
+ */
 const LEARNING_COURSE_SLUGS: readonly string[] = (
-  import.meta.env.VITE_LEARNING_COURSE_SLUGS || "bolshoe-vystuplenie,bolshoe-vystuplenie-potok"
+  import.meta.env.VITE_LEARNING_COURSE_SLUGS || ""
 ).split(",");
 
 /** The course that the person learns with, or null. */
@@ -33,8 +36,11 @@ export function useLearningCourse(
   return held?.token === token ? held.course : null;
 }
 
-export const learningCourseOf = (courses: readonly CourseSummary[]): CourseSummary | null =>
-  courses.find(({ slug, hasAccess }) => hasAccess && LEARNING_COURSE_SLUGS.includes(slug)) ?? null;
+export const learningCourseOf = (
+  courses: readonly CourseSummary[],
+  slugs = LEARNING_COURSE_SLUGS,
+): CourseSummary | null =>
+  courses.find(({ slug, hasAccess }) => hasAccess && slugs.includes(slug)) ?? null;
 
 export interface LearningStatus {
   title: string;
