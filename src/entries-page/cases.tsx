@@ -94,5 +94,6 @@ export const ENTRY_CASES: Partial<Record<string, { title: string; draw: () => Re
   },
   "impromptu/classic": { title: "Прежний вид", draw: () => <ImpromptuEntry /> },
   "impromptu-first-visit": { title: "Первый раз", draw: () => <FirstVisit /> },
+  "diction/classic": { title: "Прежний вид", draw: () => <Pending /> },
   diction: { title: "Карточки ещё в\u00a0пути", draw: () => <Pending /> },
 };

@@ -201,8 +201,6 @@ export function createReelEngine(first: EntryReel | undefined, { baseMs, itemsOf
   };
 }
 
-export type ReelEngine = ReturnType<typeof createReelEngine>;
-
 /** What may stand in a window, given the others. */
 export function optionsFor(
   reel: EntryReel,
@@ -221,17 +219,17 @@ function startFrom(shown: ReelStrip | undefined, strip: ReelStrip): ReelStrip {
   return { ...strip, cells };
 }
 
-const fits = (reel: EntryReel, values: readonly string[] | undefined): values is string[] =>
+const fits = (
+  reel: EntryReel,
+  values: readonly string[] | undefined,
+): values is readonly string[] =>
   values?.length === reel.columns.length && values.length > 0 && reel.valid(values);
 
 const poolOf = (reel: EntryReel | undefined) => reel && `${reel.memoryKey}‖${reel.poolKey}`;
 
-function resolveValues(reel: EntryReel) {
+function resolveValues(reel: EntryReel): { values: readonly string[]; isRemembered: boolean } {
   const remembered = reel.memoryKey ? recallEntryDraw(reel.memoryKey) : undefined;
   if (fits(reel, remembered)) return { values: remembered, isRemembered: true };
-  const { initial } = reel;
-  return {
-    values: fits(reel, initial && [...initial]) ? (initial as string[]) : (reel.draw(null) ?? []),
-    isRemembered: false,
-  };
+  const values = fits(reel, reel.initial) ? reel.initial : (reel.draw(null) ?? []);
+  return { values, isRemembered: false };
 }

@@ -55,7 +55,7 @@ function LeverEntry({ v3, ...props }: TrainerEntryProps & { v3: EntryV3Props }) 
   const showsLibrary = isGame && opened === "library" && libraryMarks !== undefined;
   const section = useRef<HTMLElement>(null);
   const stage = useRef<HTMLDivElement>(null);
-  const height = useEntryHeight(section, `${experience} ${showsLibrary} ${topic !== null}`);
+  const height = useEntryHeight(section, `${experience} ${showsLibrary} ${Boolean(topic)}`);
   const fit = useEntryFit(section, stage, isGame && !showsLibrary ? height : undefined);
 
   useEffect(() => {
