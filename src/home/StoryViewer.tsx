@@ -95,7 +95,9 @@ function OpenViewer({
   const reported = useRef(new Set<string>());
   const titleId = useId();
 
-  const { index, direction, turn } = place;
+  const { direction, turn } = place;
+  // Its owner may have loaded them anew, and one less.
+  const index = Math.min(place.index, lastIndex);
   const slide = slides[index] as Story;
   const { sectionKey } = slide;
   const isLast = index === lastIndex;

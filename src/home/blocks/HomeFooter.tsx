@@ -4,10 +4,14 @@ import { BoundText } from "../../ui/kit/BoundText";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { useBrandIcons } from "../../ui/state/switches";
 import { HOME_COPY } from "../copy";
-import { type SocialLink, SocialLinksList } from "./SocialLinksList";
+import { SocialLinksList } from "../v3/social-links";
 import "./HomeFooter.css";
 
-export type { SocialLink };
+export interface SocialLink {
+  label: string;
+  url: string;
+  brand?: "telegram" | "vk" | "youtube" | "instagram";
+}
 
 export interface HomeFooterProps {
   showSupport: boolean;

@@ -1,4 +1,10 @@
-import { type HTMLAttributes, type ReactNode, type RefObject, useRef } from "react";
+import {
+  type HTMLAttributes,
+  type ReactNode,
+  type RefCallback,
+  type RefObject,
+  useRef,
+} from "react";
 import { CloseMark } from "../../ui/sheet/CloseMark";
 import type { TrainerHue } from "../../ui/trainer-hue";
 import { type StoryLayerActions, useStoryLayer } from "./use-story-layer";
@@ -20,6 +26,8 @@ interface StoryFrameProps extends HTMLAttributes<HTMLDivElement>, StoryLayerActi
   head?: ReactNode;
   /** Null where the host has a button for it. */
   onClose: (() => void) | null;
+  /** From `useExitGhost`, for stories that go at once. */
+  exit?: RefCallback<HTMLElement>;
 }
 
 /** What all stories stand in: the whole screen, the lamp, and above it how far one has come. */
@@ -34,15 +42,15 @@ export function StoryFrame({
   onClose,
   keys,
   onPulledAway,
+  exit,
   className = "",
   children,
   ...dialog
 }: StoryFrameProps) {
-  const layer = useRef<HTMLDivElement>(null);
   const panel = useRef<HTMLDivElement>(null);
-  const { isNext } = useStoryLayer({ layer, panel, keys, onPulledAway });
+  const { isNext } = useStoryLayer({ panel, keys, onPulledAway });
   return (
-    <div ref={layer} className="sv-story-layer">
+    <div ref={exit} className="sv-story-layer">
       <div className="sv-sheet-backdrop" aria-hidden="true" />
       <div
         ref={panel}

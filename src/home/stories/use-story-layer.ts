@@ -11,15 +11,14 @@ export interface StoryLayerActions {
 }
 
 interface StoryLayer extends StoryLayerActions {
-  /** Around the panel, right in the body. */
-  layer: RefObject<HTMLElement | null>;
+  /** Its parent lies right in the body. */
   panel: RefObject<HTMLElement | null>;
 }
 
 /** While stories are open, the page under them stands still and can't be reached. */
-export function useStoryLayer({ layer, panel, keys, onPulledAway }: StoryLayer) {
+export function useStoryLayer({ panel, keys, onPulledAway }: StoryLayer) {
   // One section after the other: the page between them must not flash up.
-  const [isNext] = useState(() => document.querySelector(".sv-story-layer") !== null);
+  const [isNext] = useState(() => document.querySelector(".sv-story-layer:not(.sv-exit)") !== null);
 
   useLayoutEffect(() => {
     guardSecondPress();
@@ -28,18 +27,18 @@ export function useStoryLayer({ layer, panel, keys, onPulledAway }: StoryLayer) 
 
   const closeByKey = useEffectEvent(() => keys.Escape());
   useEffect(() => {
-    if (!layer.current || !panel.current) return;
+    if (!panel.current) return;
     lockBodyScroll();
     const leave = enterModal(panel.current, () => closeByKey());
     focusModalStart(panel.current);
-    const freePage = keepFromPage(layer.current);
+    const freePage = holdPageStill(panel.current);
     return () => {
       // Nothing inert could take the focus back.
       freePage();
       leave();
       unlockBodyScroll();
     };
-  }, [layer, panel]);
+  }, [panel]);
 
   const answerKey = useEffectEvent((event: KeyboardEvent) => {
     // A sheet over the stories has its own keys.
@@ -74,10 +73,11 @@ export function useStoryLayer({ layer, panel, keys, onPulledAway }: StoryLayer) 
   return { isNext };
 }
 
-function keepFromPage(layer: HTMLElement): () => void {
+/** Nothing else can be reached until the returned function is called. */
+function holdPageStill(panel: HTMLElement): () => void {
   const others = [...document.body.children].filter(
     (element): element is HTMLElement =>
-      element instanceof HTMLElement && element !== layer && !element.inert,
+      element instanceof HTMLElement && !element.contains(panel) && !element.inert,
   );
   for (const element of others) element.inert = true;
   return () => {

@@ -5,6 +5,7 @@ import type { BaseTrainerKey } from "../../api/start-now";
 import { useBackButtonHandler } from "../../core/bridge/back-handlers";
 import { motionAllowed, readMotionPrefs } from "../../core/device/motion";
 import { Button } from "../../ui/kit/Button";
+import { useExitGhost } from "../../ui/sheet/exit-ghost";
 import { StoryFrame } from "../stories/StoryFrame";
 import { usePageHidden, useStoryTimer } from "../stories/use-story-timer";
 import { TAP_MS, useStoryTouch } from "../stories/use-story-touch";
@@ -37,6 +38,7 @@ export function WeeklyStoryDialog({ report, onClose, onStart }: WeeklyStoryDialo
   const stage = useRef<HTMLDivElement>(null);
   const bar = useRef<HTMLElement>(null);
   const heldSince = useRef(0);
+  const exit = useExitGhost();
   const hasHostBack = useBackButtonHandler(true, onClose);
   const minutes = useWeekMinutesCountUp(report.minutes, index === 0);
 
@@ -73,6 +75,7 @@ export function WeeklyStoryDialog({ report, onClose, onStart }: WeeklyStoryDialo
       onClose={hasHostBack ? null : onClose}
       keys={{ Escape: onClose, ArrowLeft: () => turn(-1), ArrowRight: () => turn(1) }}
       onPulledAway={onClose}
+      exit={exit}
       aria-label={WEEKLY_STORY_COPY.minutesEyebrow}
       data-story-slide={index}
     >
