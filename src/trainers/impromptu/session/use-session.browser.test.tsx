@@ -1,69 +1,18 @@
-import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from "vitest";
-import { userEvent } from "vitest/browser";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { renderHook } from "vitest-browser-react";
-import { fakeNetwork, type Outcome } from "../../../core/api/testing";
+import type { Outcome } from "../../../core/api/testing";
 import { signIn, slowAnswer } from "../../../core/util/testing";
 import { updateTrainerPrefs } from "../../../ui/state/trainer-prefs";
-import { hidePage, openTone, pause } from "../../../voice/fake-microphone";
+import { hidePage, pause } from "../../../voice/fake-microphone";
 import { releaseMicSession } from "../../../voice/mic-session";
 import { keepSendingQueuedTakes } from "../../../voice/offline-take-flush";
 import { isTakeQueued } from "../../../voice/offline-take-list";
-import { analysisWith } from "../../../voice/testing";
 import { readImpromptuSessions } from "../impromptu-sessions";
+import { later, openServer, RESULT, SESSION_ID, speakInTests } from "../testing";
 import type { ImpromptuSessionProps } from "./session";
 import { useSession } from "./use-session";
 
-const SESSION_ID = "8a1b7a5e-00aa-4000-8000-000000000001";
-
-/** Before the first touch a page may not listen to itself. */
-beforeAll(() => userEvent.click(document.body));
-
-let loudness = 0.2;
-beforeEach(() => {
-  loudness = 0.2;
-  localStorage.clear();
-  // Only the clocks: what the microphone and the page do takes its time.
-  vi.useFakeTimers({ toFake: ["Date", "performance"], shouldAdvanceTime: true });
-  vi.spyOn(navigator.mediaDevices, "getUserMedia").mockImplementation(async () => {
-    const { stream, play } = openTone();
-    setTimeout(() => play(loudness), 100);
-    return stream;
-  });
-});
-afterEach(() => {
-  releaseMicSession();
-  vi.useRealTimers();
-});
-
-const later = (seconds: number) => vi.advanceTimersByTime(seconds * 1000);
-
-/** The server, and what it says when it is asked for something. */
-function openServer(answers: Record<string, () => Outcome | Promise<Outcome>> = {}) {
-  const usual: Record<string, () => Outcome | Promise<Outcome>> = {
-    "/v1/me/quotas": () => Response.json({ counters: {} }),
-    "/v1/me/quotas/consume": () => Response.json({ allowed: true }),
-    "/v1/trainer/topics": () => Response.json({ items: [], categories: [] }),
-    "/v1/trainer/rounds": () => Response.json({ created: true, totalRounds: 1 }),
-    "/v1/speech/analyze": () =>
-      Response.json({ status: "queued", sessionId: SESSION_ID }, { status: 202 }),
-    "/v1/speech/sessions/by-client": () => 404,
-  };
-  const all = { ...usual, ...answers };
-  const calls = fakeNetwork(({ url }) => {
-    const path = new URL(url, location.href).pathname;
-    const [name] = Object.keys(all)
-      .filter((known) => path.startsWith(known))
-      .sort((a, b) => b.length - a.length);
-    return all[name ?? ""]?.() ?? 404;
-  });
-  return {
-    answer: (path: string, outcome: () => Outcome) => {
-      all[path] = outcome;
-    },
-    sent: (path: string) =>
-      calls.filter(({ url }) => url.endsWith(path)).map(({ body }) => body as never),
-  };
-}
+const voice = speakInTests();
 
 async function openTrainer(props: Partial<ImpromptuSessionProps> = {}) {
   const accessToken = signIn("anna");
@@ -117,7 +66,7 @@ test("nobody prepares for a speech that can't be heard", async () => {
   const isCheck = (micCheck: string) =>
     until(() => expect(session().analysis.state.micCheck).toBe(micCheck));
 
-  loudness = 0;
+  voice.loudness = 0;
   session().beginRound();
   await isCheck("listening");
   hidePage();
@@ -130,7 +79,7 @@ test("nobody prepares for a speech that can't be heard", async () => {
   later(7);
   await isCheck("silent");
   expect(session().state).toMatchObject({ phase: "ready_gate", checkFirst: true });
-  loudness = 0.2;
+  voice.loudness = 0.2;
   releaseMicSession();
   session().mic.start();
   await inPhase("prep");
@@ -242,22 +191,6 @@ test("a short speech is counted and not analysed, a longer one is both, under on
   expect(String(take?.audioDurationSec)).toMatch(/^\d+(\.\d)?$/);
   expect(short?.clientRoundId).not.toBe(long?.clientRoundId);
 });
-
-const RESULT = {
-  sessionId: SESSION_ID,
-  transcript: "Я за город, потому что там театр.",
-  analysis: analysisWith({}),
-  mode: "voice",
-  usage: {
-    model: "",
-    transcriptionModel: null,
-    inputTokens: null,
-    outputTokens: null,
-    costUsd: null,
-    latencyMs: 1,
-  },
-  privacy: { zeroDataRetention: true, rawAudioStored: false, historySaved: true },
-};
 
 test("a second attempt goes straight to the microphone, and a third one is a first again", async () => {
   const server = openServer({ "/v1/speech/analyze": () => Response.json(RESULT) });

@@ -1,0 +1,134 @@
+import { beforeEach, expect, test } from "vitest";
+import { type RenderResult, render } from "vitest-browser-react";
+import { signIn } from "../../core/util/testing";
+import { setImpromptuB10, setImpromptuRetryV2 } from "../../ui/state/switches";
+import { setTrainerLooks } from "../../ui/state/trainer-looks";
+import { updateTrainerPrefs } from "../../ui/state/trainer-prefs";
+import { pause } from "../../voice/fake-microphone";
+import { analysisWith, scoresOf } from "../../voice/testing";
+import type { TrainerScreenProps } from "./session/session";
+import { TrainerScreen } from "./TrainerScreen";
+import { later, openServer, RESULT, speakInTests } from "./testing";
+import "../../ui/tokens.css";
+import "../../ui/base.css";
+
+speakInTests();
+
+const ENTRY = { trainer_entry_v2: true, trainer_entry_v11: true, trainer_entry_v3: true };
+const NEWEST = { ...ENTRY, trainer_round_v11: true, trainer_result_v2: true };
+
+beforeEach(() => {
+  setTrainerLooks({});
+  setImpromptuB10(false);
+  setImpromptuRetryV2(false);
+});
+
+const open = (props: Partial<TrainerScreenProps> = {}) =>
+  render(
+    <TrainerScreen accessToken={signIn("anna")} impromptuAiEnabled onExit={() => {}} {...props} />,
+  );
+
+const button = (screen: RenderResult, name: string | RegExp) =>
+  screen.getByRole("button", { name, exact: true });
+
+test("an analysed speech lasts a minute, whatever was set", async () => {
+  openServer();
+  updateTrainerPrefs({ speakSeconds: 300 });
+  const screen = await open();
+  await button(screen, /^Игра/).click();
+  await expect.element(screen.getByText("Речь 1 мин · с записью · разбор")).toBeInTheDocument();
+
+  await screen.getByRole("switch", { name: "Разбор", exact: true }).click();
+  await expect.element(screen.getByText("Речь 5 мин", { exact: true }).last()).toBeInTheDocument();
+});
+
+test("the first answer is given again for nothing, and compared with the second", async () => {
+  const server = openServer({ "/v1/speech/analyze": () => Response.json(RESULT) });
+  const screen = await open();
+  await button(screen, /^Игра/).click();
+  await button(screen, "Крутить").click();
+  await expect.element(screen.getByText("Крутим…")).toBeInTheDocument();
+  later(5);
+  await button(screen, "Начать ответ").click();
+  await finishAfter(screen, 12);
+  await expect.element(screen.getByText(/Разбор готов\./)).toBeVisible();
+  expect(screen.container.textContent).not.toContain("Было → стало");
+
+  await button(screen, "Записать ещё раз — бесплатно").click();
+  await expect
+    .element(screen.getByRole("dialog", { name: "Что оставить на экране?" }))
+    .toBeVisible();
+  const better = analysisWith({ scores: scoresOf(74) });
+  server.answer("/v1/speech/analyze", () => Response.json({ ...RESULT, analysis: better }));
+  await button(screen, "Хороший пример").click();
+  await finishAfter(screen, 12);
+  const rows = screen.getByRole("heading", { name: "Было → стало" });
+  await expect.element(rows).toBeVisible();
+  expect(rows.element().parentElement?.textContent).toContain("Общий балл60 → 74↑ +14, лучше");
+  await expect.element(button(screen, "Повторить эту тему")).toBeVisible();
+});
+
+async function finishAfter(screen: RenderResult, seconds: number) {
+  const finish = button(screen, "Завершить");
+  await expect.element(finish).toBeVisible();
+  await pause(100); // for the microphone to be listened to
+  later(seconds);
+  await finish.click();
+}
+
+const SPENT = { allowed: false, limit: 5, used: 5, remaining: 0, period: "day" };
+
+test.each([
+  { look: "with its lever", looks: NEWEST, begin: "Начать · 1 минута" },
+  { look: "without it", looks: { ...NEWEST, trainer_entry_v3: false }, begin: "Говорить" },
+  { look: "in the classic layout", looks: {}, begin: "Начать ответ" },
+])("no more topics are drawn today $look, but a friend's can be spoken on", async (look) => {
+  setTrainerLooks(look.looks);
+  openServer({ "/v1/me/quotas": () => Response.json({ counters: { spin: SPENT } }) });
+  const screen = await open();
+  if (look.looks !== NEWEST) await button(screen, /^Игра/).click();
+  await expect.element(screen.getByRole("heading", { name: "На сегодня всё" })).toBeVisible();
+  const ways = [...screen.container.querySelectorAll("button:not(:disabled)")].map(
+    (way) => way.getAttribute("aria-label") ?? way.textContent ?? "",
+  );
+  expect(ways.filter((way) => /^Крут/.test(way) && way !== "Крутить: сфера")).toEqual([]);
+  await screen.unmount();
+
+  const linked = await open({ initialTopicId: "cuff_general_01" });
+  await button(linked, look.begin).click();
+  await expect.element(linked.getByText(/из 1:00|^Речь$/)).toBeVisible();
+});
+
+test("people are asked once how they want to practise; a link knows better", async () => {
+  openServer();
+  const first = await open();
+  await button(first, /^Практика/).click();
+  await expect.element(first.getByRole("heading", { name: "Экспромт: сценарии" })).toBeVisible();
+  await first.unmount();
+
+  const linked = await open({ initialTopicId: "cuff_general_01" });
+  await expect.element(button(linked, "Начать ответ")).toBeVisible();
+  await expect.element(button(linked, "Игра · сменить режим")).toBeVisible();
+  await linked.unmount();
+
+  const again = await open();
+  await expect.element(again.getByRole("heading", { name: "Экспромт: сценарии" })).toBeVisible();
+  await button(again, "Назад").click();
+  await expect.element(again.getByText("Как хотите заниматься?")).toBeVisible();
+});
+
+test("practice opens the chosen topic and begins on it with one press", async () => {
+  setTrainerLooks(NEWEST);
+  setImpromptuB10(true);
+  const server = openServer();
+  const screen = await open();
+  await screen.getByRole("radio", { name: "Выбрать тему" }).click();
+  await button(screen, /^новоеПредметы|^Предметы/).click();
+  const topics = screen.getByRole("dialog", { name: "Предметы" });
+  await topics.getByRole("button", { name: "Мяч" }).click();
+  await expect.element(screen.getByText(/^Предметы · тема \d+ из \d+$/)).toBeVisible();
+  await button(screen, "Начать · 1 минута").click();
+  await expect.element(button(screen, "Готово")).toBeVisible();
+  await expect.element(screen.getByRole("heading", { name: "Мяч" })).toBeVisible();
+  expect(server.sent("/v1/me/quotas/consume")).toHaveLength(1);
+});
