@@ -1,11 +1,13 @@
 import "../../ui/tokens.css";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { LevelBar } from "./LevelBar";
 import { LevelEmblem } from "./LevelEmblem";
 import { LevelRequirementItem } from "./LevelRequirementItem";
 import { LockLabel } from "./LockLabel";
 import { levelArtPath } from "./level-art";
+
+vi.mock("./level-art", { spy: true });
 
 test.each([
   [3, 36, false, "/levels/v7/level-3-sm.webp"],
@@ -17,6 +19,7 @@ test.each([
 });
 
 test("a medal is there before its picture, and stays when that doesn't come", async () => {
+  vi.mocked(levelArtPath).mockReturnValue("/nothing.webp");
   const { container } = await render(
     <>
       <LevelEmblem level={5} size={32} />
@@ -32,7 +35,6 @@ test("a medal is there before its picture, and stays when that doesn't come", as
   expect(drawn).toEqual([5, 0, 0, 3, 1]);
   expect(container.querySelectorAll(".sv-emblem__crown")).toHaveLength(1);
 
-  // Tests serve no pictures: after the answer the medals are still drawn.
   await new Promise((resolve) => setTimeout(resolve, 300));
   expect(medals()).toHaveLength(5);
 });
