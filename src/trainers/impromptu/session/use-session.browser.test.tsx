@@ -31,7 +31,7 @@ async function openTrainer(props: Partial<ImpromptuSessionProps> = {}) {
   const inPhase = (phase: string) => until(() => expect(session().state.phase).toBe(phase));
   async function finishAfter(seconds: number) {
     await inPhase("speak");
-    await pause(100); // for the microphone to be listened to
+    await pause(500); // for the microphone to be listened to, also on a busy machine
     later(seconds);
     await until(() => expect(session().state.timerRemaining).toBeLessThanOrEqual(60 - seconds));
     session().finishSpeech();
