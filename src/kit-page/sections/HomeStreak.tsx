@@ -1,8 +1,11 @@
 import { useState } from "react";
 import { HomeStreakSheet } from "../../home/HomeStreakSheet";
+import { FIRST_WEEK_D2_COPY } from "../../home/streak/copy";
 import { HomeStreakChip } from "../../home/streak/HomeStreakChip";
+import { TomorrowReminderLine } from "../../home/TomorrowReminderLine";
 import { progressWith } from "../../home/testing";
 import { todayWeekBars, todayWeekCopy } from "../../home/today/week";
+import type { TomorrowReminder, TomorrowReminderHost } from "../../ui/state/tomorrow-reminder-host";
 import type { KitSection } from "../kit-section";
 
 const progress = progressWith({
@@ -43,8 +46,38 @@ function StreakChips() {
   );
 }
 
+const port: TomorrowReminderHost = {
+  accountId: "kit",
+  channel: "telegram",
+  load: async () => null,
+  save: async (hour) => {
+    if (hour === 8) throw new Error("to see what happens then");
+  },
+};
+
+function Reminders() {
+  const [reminder, setReminder] = useState<TomorrowReminder>({
+    localHour: 19,
+    timezone: "Europe/Moscow",
+    hours: { min: 8, max: 20 },
+    day2: "Самопрезентация",
+  });
+  const state = { port, reminder, setReminder };
+  return (
+    <div style={{ display: "grid", gap: 20, marginTop: 20 }}>
+      <TomorrowReminderLine state={state} />
+      <TomorrowReminderLine state={state} promiseText={FIRST_WEEK_D2_COPY.promiseAt} />
+    </div>
+  );
+}
+
 export default {
   group: "Баллы и рост",
-  title: "Серия",
-  content: <StreakChips />,
+  title: "Серия и напоминание",
+  content: (
+    <>
+      <StreakChips />
+      <Reminders />
+    </>
+  ),
 } satisfies KitSection;
