@@ -29,6 +29,9 @@ interface FirstWeekWowCardProps {
   onOpenWeek: () => void;
 }
 
+/** Titles that would take three lines in the large type. */
+const LONG_TITLE = 18;
+
 /** The first week in one card: seven figures, today's on the stage, and the button that starts it. */
 export function FirstWeekWowCard({
   week,
@@ -120,7 +123,7 @@ export function FirstWeekWowCard({
             {when.counted && <Icon name="check" size={14} />}
             {when.tomorrow && ` · ${FIRST_WEEK_LINE_COPY.tomorrowSuffix}`}
           </span>
-          <h3>{state.title}</h3>
+          <h3 className={state.title.length > LONG_TITLE ? "is-long" : undefined}>{state.title}</h3>
           <p>{state.task}</p>
         </div>
       </div>

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { Icon } from "../../../ui/icons/Icon";
+import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY } from "../../streak/copy";
 import type { FirstWeekModel } from "../first-week";
@@ -19,7 +20,9 @@ export const HomeTipRow = ({ art, title, sub, action }: HomeTipRowProps) => (
   <section className="sv-card sv-home-tip" aria-label={title}>
     <img src={art} alt="" width={56} height={56} loading="lazy" draggable={false} />
     <div>
-      <b>{title}</b>
+      <b>
+        <BoundText text={title} />
+      </b>
       <small>{sub}</small>
     </div>
     {action}
