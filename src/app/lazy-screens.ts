@@ -56,7 +56,8 @@ export const TextCoachScreen = lateScreen(pushed, "TextCoachScreen", {
   label: "Загружаем ситуации…",
   chunk: "situation",
 });
-export const CoachTrainingHistory = lateScreen(pushed, "CoachTrainingHistory", {
+const coachHistory = () => import("../results/history/CoachTrainingHistory");
+export const CoachTrainingHistory = lateScreen(coachHistory, "CoachTrainingHistory", {
   label: "Загружаем разбор…",
 });
 export const TongueDeckScreen = lateScreen(pushed, "TongueDeckScreen", {

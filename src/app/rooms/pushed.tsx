@@ -1,8 +1,8 @@
 import type { RefObject } from "react";
-import type { CoachSession } from "../../api/schemas/coach-session";
 import type { ScreenKey } from "../../core/screen-key";
+import type { TrainingHistorySession } from "../../results/history/training-session";
 import type { SupportRoute } from "../../ui/state/support-route";
-import type { CoachHistoryTarget, FirstMinuteEntry } from "../root/opening-state";
+import type { FirstMinuteEntry } from "../root/opening-state";
 import type { BackHandler } from "../root/screen-state";
 import { Room, Ways } from "./Room";
 
@@ -29,9 +29,9 @@ export interface TextCoachScreenProps
   allowTextInput?: boolean;
   initialScenarioId: string | null;
   lockScenario?: boolean;
-  initialResumeSession?: CoachSession;
+  initialResumeSession?: TrainingHistorySession;
   initialSecondClientSessionId?: string;
-  initialRepeatSession?: CoachSession;
+  initialRepeatSession?: TrainingHistorySession;
   backLabel?: string;
   onBack: () => void;
   onReportBug?: () => void;
@@ -39,20 +39,6 @@ export interface TextCoachScreenProps
 export const TextCoachScreen = ({ onBack, backLabel = "Назад" }: TextCoachScreenProps) => (
   <Room title="Ситуации">
     <Ways ways={{ [backLabel]: onBack }} />
-  </Room>
-);
-
-export interface CoachTrainingHistoryProps
-  extends Common<"showInlineBack" | "onRegisterBackHandler"> {
-  trainer: CoachHistoryTarget["trainer"];
-  initialSessionId?: string;
-  onClose: () => void;
-  onResume: (session: CoachSession, childClientSessionId?: string) => void;
-  onRepeat: (session: CoachSession) => void;
-}
-export const CoachTrainingHistory = ({ onClose }: CoachTrainingHistoryProps) => (
-  <Room title="Прошлые разборы">
-    <Ways ways={{ Закрыть: onClose }} />
   </Room>
 );
 

@@ -1,5 +1,5 @@
-import type { CoachSession } from "../../api/schemas/coach-session";
 import type { ScreenKey } from "../../core/screen-key";
+import type { TrainingHistorySession } from "../../results/history/training-session";
 import type { SupportRoute } from "../../ui/state/support-route";
 
 export type KnowledgeTab = "materials" | "books" | "practices" | "podcasts";
@@ -64,7 +64,7 @@ export const INITIAL_OPENING_STATE = {
 /** A session picked in the history: the text coach goes on with it, or begins it anew. */
 export interface CoachHistoryDetail {
   kind: "resume" | "repeat";
-  session: CoachSession;
+  session: TrainingHistorySession;
   childClientSessionId?: string;
 }
 

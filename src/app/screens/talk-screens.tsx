@@ -64,14 +64,13 @@ export function CoachHistorySlot({ session }: SlotProps) {
     );
   }
   const { kind, session: picked, childClientSessionId } = detail;
-  const scenarioId = picked.scenarioId ?? null;
   return (
     <TextCoachScreen
-      key={`${kind} ${picked.sessionId}`}
+      key={`${kind} ${picked.id}`}
       {...common}
       showHelp={showHelp}
-      initialScenarioId={scenarioId}
-      lockScenario={scenarioId === SELF_INTRO}
+      initialScenarioId={picked.scenarioId || null}
+      lockScenario={picked.scenarioId === SELF_INTRO}
       initialResumeSession={kind === "resume" ? picked : undefined}
       initialSecondClientSessionId={kind === "resume" ? childClientSessionId : undefined}
       initialRepeatSession={kind === "repeat" ? picked : undefined}
