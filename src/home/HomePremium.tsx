@@ -16,6 +16,7 @@ import { useHomeContent } from "./host/use-home-content";
 import { useNewDay } from "./host/use-new-day";
 import { useRailReady } from "./host/use-rail-ready";
 import { useStoryViewer } from "./host/use-story-viewer";
+import { useWordWidget } from "./model/use-phone-widgets";
 import { FeedbackPromptSheet } from "./sheets/FeedbackPromptSheet";
 import { GoalRefineSheet } from "./sheets/GoalRefineSheet";
 import { useFeedbackPrompt } from "./sheets/use-feedback-prompt";
@@ -96,6 +97,7 @@ export function HomePremium(props: HomePremiumProps) {
   }, [tabActive]);
 
   useEffect(markHomeMounted, []);
+  useWordWidget(content.word, practice?.progress.streak);
   const isRailReady = useRailReady(
     content.stories,
     content.storiesReady,

@@ -52,6 +52,7 @@ export interface HomeModelInput {
   flags: { firstMinute: boolean; impromptuAi: boolean; retell: boolean; erudition: boolean };
   handlers: HomeHandlers;
 
+  /** Absent until they are known. */
   recentSessions?: readonly CoachHistoryItem[];
   recentRounds?: readonly TrainerRoundRecord[];
   coachSessionsCount: number;

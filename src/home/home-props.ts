@@ -52,7 +52,8 @@ export interface HomePremiumProps {
   introMode: boolean;
   introLead: boolean;
   initialQuotas: UsageCounters | null;
-  recentSessions: readonly CoachHistoryItem[];
+  /** Absent until they are known. */
+  recentSessions?: readonly CoachHistoryItem[];
   recentRounds: readonly TrainerRoundRecord[];
   trainerRoundsCount: number;
   coachSessionsCount: number;

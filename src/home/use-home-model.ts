@@ -1,24 +1,23 @@
-import { useEffect, useEffectEvent, useMemo } from "react";
+import { useMemo } from "react";
 import { moscowDayKey } from "../core/app-day";
 import { useHomeProgress } from "../practice/home-progress";
 import { readLastPractice } from "../ui/state/last-practice";
 import { HOME_TRAINER_COPY } from "../ui/trainer-names";
 import { readPendingSecondAttempt } from "../voice/pending-second";
-import type { HomeModel, HomeModelInput, HomeModelOptions, TodayExtras } from "./home-model";
-import { useBlockView } from "./model/use-block-view";
+import type { HomeModel, HomeModelInput, HomeModelOptions } from "./home-model";
+import { todayExtras } from "./model/today-extras";
+import { useBlockViews } from "./model/use-block-views";
 import { useHiddenTip } from "./model/use-hidden-tip";
 import { useOpeners } from "./model/use-openers";
 import { useOverlays } from "./model/use-overlays";
+import { useProgressWidget } from "./model/use-phone-widgets";
 import { usePins } from "./model/use-pins";
 import { useTrainers } from "./model/use-trainers";
 import { useWeek } from "./model/use-week";
 import { useWeeklyStory } from "./model/use-weekly-story";
-import { DISMISS_TIP_COPY, dismissableTipKey } from "./today/hidden-tip";
-import { REPEAT_LAST_COPY, shouldOfferRepeatLast } from "./today/repeat-last";
 import { buildTodayView, type TodayView } from "./today/view";
 import { practicedOnDay } from "./today/week";
-
-const REFINE_GOAL_LABEL = "Уточнить новую цель";
+import { useHomeReveal } from "./use-home-reveal";
 
 /** What both layouts of home show and do. Whichever is drawn computes it, once for each render. */
 export function useHomeModel(input: HomeModelInput, options: HomeModelOptions = {}): HomeModel {
@@ -33,10 +32,11 @@ export function useHomeModel(input: HomeModelInput, options: HomeModelOptions = 
     refreshNonce,
   });
   const { progress, weakest, networkFailed: offline, weeklyReport: report } = data;
-  const { actions, trainers, extraTiles, trainersDoneToday } = useTrainers(input, {
-    offline,
-    isGuest: guestAsk !== undefined,
-  });
+  useProgressWidget(progress, data.progressSavedAt !== null);
+
+  const isGuest = guestAsk !== undefined;
+  const lists = useTrainers(input, { offline, isGuest });
+  const { trainers, trainersDoneToday } = lists;
   const openers = useOpeners(handlers, guestAsk);
 
   // Both may have changed while another screen was open.
@@ -46,15 +46,26 @@ export function useHomeModel(input: HomeModelInput, options: HomeModelOptions = 
     [token, tabActive, refreshNonce],
   );
 
+  const practicedToday = practicedOnDay(progress, todayKey) || input.practiceDoneToday;
+  const hasHistory =
+    input.coachSessionsCount > 0 ||
+    input.trainerRoundsCount > 0 ||
+    (progress?.streak.longest ?? 0) > 0 ||
+    (progress?.minutesThisWeek ?? 0) > 0 ||
+    weakest !== null;
+  // The lists of past practice come last, and only some advice depends on them.
+  const hasLists = useHomeReveal(trainersDoneToday !== undefined);
+  const needsLists = practicedToday || (!progress && !hasHistory);
   const loading =
     !input.homeLayoutReady ||
     !input.quotasReady ||
     !data.progressSettled ||
     !data.firstMinuteSettled ||
-    !data.weakestSettled;
-  const practicedToday = practicedOnDay(progress, todayKey) || input.practiceDoneToday;
+    !data.weakestSettled ||
+    (needsLists && !hasLists);
+
   const evening = (!offline && options.evening?.({ progress, practicedToday })) || null;
-  const { dismissedTip, hideTip, ...undo } = useHiddenTip(token);
+  const { dismissedTip, hideTip, ...undo } = useHiddenTip(token, tabActive);
   const view = buildTodayView({
     loading,
     offline,
@@ -63,12 +74,7 @@ export function useHomeModel(input: HomeModelInput, options: HomeModelOptions = 
     practicedToday,
     trainersDoneToday,
     firstMinuteEligible: data.firstMinuteEligible,
-    hasHistory:
-      input.coachSessionsCount > 0 ||
-      input.trainerRoundsCount > 0 ||
-      (progress?.streak.longest ?? 0) > 0 ||
-      (progress?.minutesThisWeek ?? 0) > 0 ||
-      weakest !== null,
+    hasHistory,
     weakest,
     pending,
     goalChosen: input.goalChosen,
@@ -78,60 +84,40 @@ export function useHomeModel(input: HomeModelInput, options: HomeModelOptions = 
     evening,
   });
 
+  function onTodayAction({ kind, action }: TodayView) {
+    if (kind === "continue" && pending && handlers.onContinueSecondAttempt) {
+      return handlers.onContinueSecondAttempt(pending);
+    }
+    switch (action.kind) {
+      case "trainer":
+        return openers.openTrainer(action.trainer);
+      case "first_minute":
+        return (handlers.onFirstMinute ?? handlers.onSpeechDiagnosis)();
+      case "practice_hub":
+        return handlers.onOpenPracticeHub();
+      case "retry":
+        return data.retry();
+    }
+  }
+
   const nameOf: HomeModel["nameOf"] = (trainer) =>
     trainers.find(({ id }) => id === trainer)?.title ?? HOME_TRAINER_COPY[trainer].title;
 
-  function onTodayAction({ kind, action }: TodayView) {
-    if (kind === "continue" && pending && handlers.onContinueSecondAttempt) {
-      handlers.onContinueSecondAttempt(pending);
-    } else if (action.kind === "trainer") openers.openTrainer(action.trainer);
-    else if (action.kind === "first_minute")
-      (handlers.onFirstMinute ?? handlers.onSpeechDiagnosis)();
-    else if (action.kind === "practice_hub") handlers.onOpenPracticeHub();
-    else data.retry();
-  }
-
-  function todayExtras(): TodayExtras {
-    const { onRepeatLast, onRefineGoal } = handlers;
-    const enabled = trainers.map(({ id }) => id);
-    const hasRepeat = onRepeatLast && shouldOfferRepeatLast(view, last, enabled);
-    const tip = dismissableTipKey(view, weakest, dismissedTip);
-    return {
-      repeatLast: hasRepeat
-        ? {
-            label: REPEAT_LAST_COPY.label(nameOf(last.trainer)),
-            aria: REPEAT_LAST_COPY.aria(nameOf(last.trainer), last.topicTitle),
-            onPress: () => onRepeatLast(last),
-          }
-        : null,
-      dismissTip: tip
-        ? {
-            label: DISMISS_TIP_COPY.label,
-            aria: DISMISS_TIP_COPY.action,
-            onPress: () => hideTip(tip),
-          }
-        : null,
-      refineGoal:
-        input.goalReached && onRefineGoal && view.kind !== "loading"
-          ? { label: REFINE_GOAL_LABEL, onPress: onRefineGoal }
-          : null,
-    };
-  }
-
-  const { pinMenu, setPinMenu, ...pins } = usePins(token);
+  const week = useWeek(data, {
+    token,
+    todayKey,
+    isNew: view.kind === "new",
+    isShown: tabActive && !loading,
+  });
+  const pins = usePins(token);
   const overlays = useOverlays({
     tabActive,
     others: options.overlays ?? [],
-    pin: { key: "pin", open: pinMenu !== null, close: () => setPinMenu(null) },
+    pin: { key: "pin", open: pins.pinMenu !== null, close: () => pins.setPinMenu(null) },
     onChange: input.onOverlayChange,
   });
-
-  const closeUndoTip = useEffectEvent(undo.closeUndoTip);
-  useEffect(() => {
-    if (!tabActive) closeUndoTip();
-  }, [tabActive]);
-
   const weekly = useWeeklyStory(report, todayKey, () => overlays.setStoryOpen(true));
+  const refs = useBlockViews(tabActive, loading);
 
   return {
     props: input,
@@ -139,9 +125,7 @@ export function useHomeModel(input: HomeModelInput, options: HomeModelOptions = 
     data,
     offline,
     progressError: data.progressFailed && !offline ? (progress ? "stale" : "failed") : null,
-    actions,
-    trainers,
-    extraTiles,
+    ...lists,
     nameOf,
     ...openers,
     onTodayAction,
@@ -151,30 +135,23 @@ export function useHomeModel(input: HomeModelInput, options: HomeModelOptions = 
     loading,
     evening,
     view,
-    ...useWeek(data, {
-      token,
-      todayKey,
-      isNew: view.kind === "new",
-      isShown: tabActive && !loading,
+    ...week,
+    extras: todayExtras({
+      props: input,
+      data,
+      view,
+      trainers,
+      nameOf,
+      last,
+      dismissedTip,
+      hideTip,
     }),
-    extras: todayExtras(),
-    pinMenu,
-    setPinMenu,
     ...pins,
-    trainersDoneToday,
     ...undo,
     report,
     ...overlays,
     ...weekly,
     showRail: input.railLoading || input.railHighlights.length > 0 || weekly.weeklyItem !== null,
-    refs: {
-      today: useBlockView("today", tabActive && !loading),
-      trainers: useBlockView("trainers", tabActive),
-      stories: useBlockView("stories", tabActive),
-      word: useBlockView("word", tabActive),
-      offer: useBlockView("offer", tabActive),
-      calendar: useBlockView("calendar", tabActive),
-      footer: useBlockView("footer", tabActive),
-    },
+    refs,
   };
 }

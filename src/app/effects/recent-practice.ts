@@ -1,8 +1,9 @@
-import { useEffect } from "react";
+import { useEffect, useReducer } from "react";
 import { getCoachLimits, listCoachSessions } from "../../api/coach";
 import { getProfileStats } from "../../api/profile";
 import { asRecord, numberValue } from "../../api/readers";
 import { getTrainerRounds } from "../../api/rounds";
+import { onPracticeSaved } from "../../core/api/cache";
 import { useMyPracticeAccess } from "../../ui/state/my-practice-access";
 import { useField, useFields } from "../root/fields";
 import type { RecentState } from "../root/recent-state";
@@ -20,17 +21,20 @@ export function useRecentPractice(): void {
   const refreshNonce = useField(root.data, "refreshNonce");
   const hasOwnPractice = useMyPracticeAccess(token);
 
+  const [savedCount, countSaved] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => onPracticeSaved(countSaved), []);
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: a practice or a refresh brings new ones
   useEffect(() => {
     if (!token || !isStarted) return undefined;
     let isOver = false;
     void loadRecentPractice(token).then((recent) => {
-      if (!isOver) root.recent.set(recent);
+      if (!isOver) root.recent.set({ ...recent, isKnown: true });
     });
     return () => {
       isOver = true;
     };
-  }, [root, token, isStarted, practicedSteps, refreshNonce]);
+  }, [root, token, isStarted, practicedSteps, savedCount, refreshNonce]);
 
   useEffect(() => root.recent.set({ hasOwnPractice }), [root, hasOwnPractice]);
 }

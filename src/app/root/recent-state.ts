@@ -4,6 +4,8 @@ import type { SupportTicket } from "../rooms/support-tickets";
 
 /** What this person did lately and has left, for home, practice and the profile. */
 export const INITIAL_RECENT_STATE = {
+  /** False until the lists below have been asked for once, whatever came of it. */
+  isKnown: false,
   /** The latest ones first. */
   coachSessions: [] as readonly CoachHistoryItem[],
   rounds: [] as readonly TrainerRoundRecord[],

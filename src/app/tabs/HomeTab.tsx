@@ -44,7 +44,7 @@ export function HomeTab({ token }: { token: string }) {
   const { flags, todayPractice, isNextPracticeLoading, quotas, refreshNonce } = useFields(
     root.data,
   );
-  const { coachSessions, rounds } = useFields(root.recent);
+  const { coachSessions, rounds, isKnown } = useFields(root.recent);
   const hasStarted = useField(root.boot, "isFinished");
   const hasLead = useField(root.opening, "leadContentId") !== null;
   const homePull = useField(root.screen, "homePull") ?? undefined;
@@ -68,7 +68,7 @@ export function HomeTab({ token }: { token: string }) {
           introMode={!isOnboarded && hasStarted && profileError !== PROFILE_NOT_LOADED}
           introLead={hasLead}
           initialQuotas={quotas}
-          recentSessions={coachSessions}
+          recentSessions={isKnown ? coachSessions : undefined}
           recentRounds={rounds}
           trainerRoundsCount={countQuickRounds(rounds)}
           coachSessionsCount={coachSessions.length}

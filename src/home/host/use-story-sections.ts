@@ -18,11 +18,9 @@ export function useStorySections(stories: Story[], includeXp: boolean) {
   );
 
   const [order, setOrder] = useState<readonly string[]>([]);
-  const isNew = ({ sectionKey }: StoryHighlight) => !order.includes(sectionKey);
-  const added = [
-    ...sections.filter((section) => isNew(section) && section.unread),
-    ...sections.filter((section) => isNew(section) && !section.unread),
-  ];
+  const added = sections
+    .filter(({ sectionKey }) => !order.includes(sectionKey))
+    .sort((a, b) => Number(b.unread) - Number(a.unread));
   if (added.length > 0) setOrder([...order, ...added.map(({ sectionKey }) => sectionKey)]);
 
   const rail = useMemo(

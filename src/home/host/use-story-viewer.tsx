@@ -1,9 +1,14 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
 import type { Story } from "../../api/home";
+import { runDeferred } from "../../core/run-deferred";
+import { preloadableImport } from "../../ui/lazy/preloadable-import";
 import { openOutsideLink } from "../../ui/links";
-import { StoryViewer, type StoryViewerHandle } from "../StoryViewer";
+import type { StoryViewerHandle } from "../StoryViewer";
 import { isStoryUnread, type StoryHighlight } from "../stories/highlights";
 import { useStorySections } from "./use-story-sections";
+
+/** The first paint does without it; nobody waits for it later. */
+const viewerCode = preloadableImport(() => import("../StoryViewer"));
 
 interface StoryViewerOptions {
   stories: Story[];
@@ -24,6 +29,10 @@ interface OpenSection {
   initialIndex: number;
 }
 
+const isGuide = ({ sectionKey }: StoryHighlight) => sectionKey === "guide";
+/** The practice tab tells that itself. */
+const isNoPracticeHelp = ({ sectionKey }: StoryHighlight) => sectionKey !== "faq_practice";
+
 /** The rail's stories, and the viewer that shows them. */
 export function useStoryViewer({
   stories,
@@ -43,14 +52,22 @@ export function useStoryViewer({
   /** Home itself has opened them, and somebody waits for their end. */
   const isLeadAwaited = useRef(false);
 
-  function open({ sectionKey, stories: slides }: StoryHighlight) {
+  /** The latest wish: until the code is here, another section or another tab may be open. */
+  const wanted = useRef<string | null>(null);
+
+  const open = useCallback(({ sectionKey, stories: slides }: StoryHighlight) => {
+    wanted.current = sectionKey;
     const initialIndex = Math.max(0, slides.findIndex(isStoryUnread));
-    setSection({ sectionKey, slides, initialIndex });
-  }
+    const show = () => {
+      if (wanted.current === sectionKey) setSection({ sectionKey, slides, initialIndex });
+    };
+    viewerCode().then(show, () => {});
+  }, []);
+  useEffect(() => runDeferred(() => void viewerCode.preload()), []);
 
   const openLead = useEffectEvent(() => {
     hasTriedLead.current = true;
-    const guide = sections.find(({ sectionKey }) => sectionKey === "guide");
+    const guide = sections.find(isGuide);
     const lead = guide ?? (introMode ? undefined : sections[0]);
     if (!lead) return onLeadFinished();
     isLeadAwaited.current = true;
@@ -61,6 +78,7 @@ export function useStoryViewer({
     if (isLeadDue && !hasTriedLead.current) openLead();
   }, [isLeadDue]);
 
+  const { StoryViewer } = viewerCode.loaded() ?? {};
   const isIntro = introMode || opensByItself;
   function openNeighbour(direction: "forward" | "backward"): boolean {
     const index = rail.findIndex(({ sectionKey }) => sectionKey === section?.sectionKey);
@@ -70,16 +88,17 @@ export function useStoryViewer({
   }
 
   return {
-    rail: rail.filter(({ sectionKey }) =>
-      introMode ? sectionKey === "guide" : sectionKey !== "faq_practice",
-    ),
+    rail: useMemo(() => rail.filter(introMode ? isGuide : isNoPracticeHelp), [rail, introMode]),
     open,
     isOpen: section !== null,
     /** As its own close button does. */
     close: () => viewer.current?.close(),
     /** At once, because home itself is left. */
-    drop: () => setSection(null),
-    element: section && (
+    drop() {
+      wanted.current = null;
+      setSection(null);
+    },
+    element: StoryViewer && section && (
       <StoryViewer
         key={section.sectionKey}
         ref={viewer}

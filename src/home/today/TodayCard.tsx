@@ -1,5 +1,6 @@
 import { hapticSelection } from "../../core/bridge/haptics";
 import { enqueueBehaviorEvent } from "../../core/telemetry/queue";
+import { hyphenateTileTitle } from "../../practice/trainer-tile-copy";
 import { Button } from "../../ui/kit/Button";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
@@ -20,7 +21,7 @@ interface TodayCardProps {
   offline: boolean;
   onAction: (view: TodayView) => void;
   onRetry: () => void;
-  extras?: TodayExtras;
+  extras: TodayExtras;
   reward: WeekReward | null;
   minutes: WeekMinutes | null;
 }
@@ -85,7 +86,9 @@ function TodayBody({
           <span className={`sv-eyebrow${view.eyebrowTone === "teal" ? " is-teal" : ""}`}>
             {view.eyebrow}
           </span>
-          <h2 className={title.length > LONG_TITLE ? "is-long" : undefined}>{title}</h2>
+          <h2 className={title.length > LONG_TITLE ? "is-long" : undefined}>
+            {hyphenateTileTitle(title)}
+          </h2>
         </div>
       </div>
       {(view.why || view.meta) && (
@@ -107,7 +110,7 @@ function TodayBody({
           {view.cta}
         </Button>
       </div>
-      {(extras?.repeatLast || extras?.dismissTip) && (
+      {(extras.repeatLast || extras.dismissTip) && (
         <div className="sv-today__links">
           {extras.repeatLast && <ExtraLink {...extras.repeatLast} />}
           {extras.dismissTip && <ExtraLink {...extras.dismissTip} quiet />}
@@ -118,7 +121,7 @@ function TodayBody({
           <TodayWeekRow week={week} reward={reward} minutes={minutes} />
         </div>
       )}
-      {extras?.refineGoal && (
+      {extras.refineGoal && (
         <div className="sv-today__goal">
           <ExtraLink {...extras.refineGoal} />
         </div>

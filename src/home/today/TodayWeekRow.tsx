@@ -34,7 +34,9 @@ export function TodayWeekRow({ week, reward, minutes }: TodayWeekRowProps) {
           {minutes && minutes.value > 0 && (
             <>
               {" · "}
-              <MinutesCount {...minutes} /> мин речи
+              <span className="sv-keep">
+                <MinutesCount {...minutes} /> мин речи
+              </span>
             </>
           )}
         </small>

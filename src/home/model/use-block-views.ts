@@ -1,11 +1,11 @@
 import { type RefCallback, useCallback } from "react";
 import { track } from "../../core/telemetry/queue";
-import type { HomeBlock } from "../home-model";
+import type { HomeBlock, HomeModel } from "../home-model";
 
 const HALF = 0.5;
 
 /** Counts a block as seen once half of it has been in view. */
-export function useBlockView(block: HomeBlock, isWatched: boolean): RefCallback<HTMLElement> {
+function useBlockView(block: HomeBlock, isWatched: boolean): RefCallback<HTMLElement> {
   return useCallback(
     (element) => {
       if (!element || !isWatched || typeof IntersectionObserver === "undefined") return undefined;
@@ -23,3 +23,14 @@ export function useBlockView(block: HomeBlock, isWatched: boolean): RefCallback<
     [block, isWatched],
   );
 }
+
+/** The day's card counts once it says something. */
+export const useBlockViews = (tabActive: boolean, loading: boolean): HomeModel["refs"] => ({
+  today: useBlockView("today", tabActive && !loading),
+  trainers: useBlockView("trainers", tabActive),
+  stories: useBlockView("stories", tabActive),
+  word: useBlockView("word", tabActive),
+  offer: useBlockView("offer", tabActive),
+  calendar: useBlockView("calendar", tabActive),
+  footer: useBlockView("footer", tabActive),
+});
