@@ -27,7 +27,7 @@ export function TodayBlock({ model, ...day }: TodayBlockProps) {
   return (
     <div
       ref={model.refs.today}
-      className="sv-home-today"
+      className="home-v3-today"
       data-home-block="today"
       data-today-v11={day.v11 ? "" : undefined}
     >

@@ -1,3 +1,4 @@
+import { BoundText } from "../../ui/kit/BoundText";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { TODAY_WHY_COPY, type TodayWhyModel } from "./why";
 import "./TodayWhySheet.css";
@@ -12,7 +13,11 @@ interface TodayWhySheetProps {
 export const TodayWhySheet = ({ open, why, onClose }: TodayWhySheetProps) => (
   <Sheet open={open} title={TODAY_WHY_COPY.title} onClose={onClose}>
     <div className="sv-today-why">
-      {why.lead && <p>{why.lead}</p>}
+      {why.lead && (
+        <p>
+          <BoundText text={why.lead} />
+        </p>
+      )}
       <details>
         <summary>{TODAY_WHY_COPY.orderTitle}</summary>
         <ol>
