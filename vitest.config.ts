@@ -45,6 +45,7 @@ export default defineConfig({
         test: {
           ...PATIENT,
           name: "browser",
+          setupFiles: [...PATIENT.setupFiles, "scripts/empty-device.ts"],
           include: ["src/**/*.browser.test.{ts,tsx}"],
           restoreMocks: true,
           unstubGlobals: true,

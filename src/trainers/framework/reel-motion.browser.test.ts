@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { animateReel, type ReelMotionOptions, reelOffset } from "./reel-motion";
 
 let strip: HTMLElement;
@@ -50,12 +50,14 @@ test.each([
   },
 );
 
-test("the phone's own animation is used where it runs", ON_A_BUSY_MACHINE, async () => {
+test("the phone's own animation is used where it runs", async () => {
+  // However long a busy machine takes for the first frame, to the strip it is no time.
+  vi.useFakeTimers({ toFake: ["performance"] });
+  onTestFinished(() => void vi.useRealTimers());
   const onStart = vi.fn(() => strip.getAnimations().length);
-  const { onComplete } = move({ progress: () => 0, onStart });
-  await vi.waitFor(() => expect(onStart).toHaveBeenCalled());
-  expect(onStart).toHaveReturnedWith(1);
-  await vi.waitFor(() => expect(onComplete).toHaveBeenCalledOnce());
+  const { onComplete } = move({ durationMs: 1000, progress: () => 0, onStart });
+  await expect.poll(() => onComplete.mock.calls.length).toBe(1);
+  expect(onStart.mock.results).toEqual([{ type: "return", value: 1 }]);
 });
 
 test("an animation that stands still gives way, also when the page gets no frames", async () => {
