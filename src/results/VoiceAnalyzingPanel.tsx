@@ -6,8 +6,10 @@ import type { AnalysisWaitStage } from "../voice/coach-attempt";
 import type { WaitKind } from "../voice/wait-model";
 import { ANALYZING_COPY, ANALYZING_STAGE_COPY } from "./analyzing-copy";
 import { ResultSlotFrame } from "./slots";
+import { WaitStepMark } from "./wait/WaitStepMark";
 import { WaitV11Slot } from "./wait/WaitV11Slot";
 import "../ui/patterns/Notice.css";
+import "./wait/WaitSteps.css";
 import "./VoiceAnalyzingPanel.css";
 
 /** A step of a screen's own list. */
@@ -61,8 +63,9 @@ export const VoiceAnalyzingPanel = memo(function VoiceAnalyzingPanel({
   const { kind, settle = false, deferred = null, steps = [], wait, connectionLost } = face;
   const isUnderWay = !settle && deferred === null;
 
-  if (isUnderWay && kind === "voice" && steps.length > 0)
+  if (isUnderWay && kind === "voice" && steps.length > 0) {
     return <StepsFace {...face} steps={steps} />;
+  }
   const classic = <ClassicFace {...face} />;
   if (!isUnderWay || !hasWaitScreen || !wait) return classic;
   return (
@@ -88,14 +91,23 @@ function StepsFace({
   const isOn = (step: AnalyzingStep) => step.stages.includes(stage);
   const lastOn = steps.findLastIndex(isOn);
   return (
-    <section className="sv-analyzing" role="status">
+    <section className="sv-analyzing is-animated" role="status">
       <p className="sv-sr-only">{steps.find(isOn)?.label ?? ANALYZING_STAGE_COPY[stage].title}</p>
-      <ol className="sv-card sv-analyzing__list">
+      <ol className="sv-card sv-wait-steps">
         {steps.map((step, index) => {
           const isDone = !isOn(step) && index < lastOn;
           return (
-            <li key={step.label} className={isOn(step) ? "is-on" : isDone ? "is-done" : undefined}>
-              <i aria-hidden="true">{isDone && "✓"}</i>
+            <li
+              key={step.label}
+              className={isOn(step) ? "is-now is-live" : isDone ? "is-done" : ""}
+            >
+              {isOn(step) ? (
+                <WaitStepMark status="now" art="lamp" number={index + 1} />
+              ) : (
+                <span className="sv-wait-mark" aria-hidden="true">
+                  {isDone && "✓"}
+                </span>
+              )}
               {step.label}
             </li>
           );

@@ -5,6 +5,7 @@ import {
   type WaitTrainer,
 } from "../../voice/wait-model";
 import { WaitStepMark } from "./WaitStepMark";
+import "./WaitSteps.css";
 
 interface WaitStepsProps {
   trainer: WaitTrainer;
@@ -22,7 +23,7 @@ const STATUS_WORDS: Record<WaitStepStatus, string> = {
 export function WaitSteps({ trainer, kind, labels, statuses }: WaitStepsProps) {
   const live = statuses.indexOf("now");
   return (
-    <ol className="sv-card sv-wait__steps">
+    <ol className="sv-card sv-wait-steps">
       {statuses.map((status, index) => (
         <li key={labels[index]} className={`is-${status}${index === live ? " is-live" : ""}`}>
           <WaitStepMark
