@@ -1,0 +1,60 @@
+import type { Page } from "@playwright/test";
+import { hearing } from "./fake-voice.ts";
+import { expect, test } from "./journey.ts";
+
+test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
+
+/** For twelve seconds by the page's clock, which doesn't wait for them. */
+async function speak(page: Page) {
+  await expect(page.getByText("Идёт запись")).toBeVisible();
+  await page.clock.fastForward(12_000);
+  await page.getByRole("button", { name: "Готово" }).click();
+}
+
+test("somebody draws a topic, speaks, reads what to do better, and does it better", async ({
+  page,
+  server,
+}) => {
+  const { accountId, signInUrl } = await server.addAccount({ onboarded: true });
+  await server.setFlags({ accountId, flags: { impromptu_one_tap_v1: false } });
+  await server.steerTakes({ queuedMs: 1000, scores: { specificity: 40 } });
+  await server.steerTakes({ queuedMs: 1000, scores: { specificity: 80 } });
+  // The first round earns something, and the app says so in between.
+  await page.addLocatorHandler(page.getByRole("button", { name: "Дальше" }), (next) =>
+    next.click(),
+  );
+  await page.clock.install();
+  await page.goto(signInUrl);
+  await page
+    .getByRole("button", { name: /^Экспромт/ })
+    .first()
+    .click();
+
+  const lever = page.getByLabel("Крутить", { exact: true });
+  await lever.click();
+  await expect(lever).toBeDisabled();
+  await page.clock.runFor(4500);
+  const landed = page.getByText(/^Выпало: /).first();
+  const topic = (await landed.textContent())?.split(" · ").at(-1) ?? "";
+
+  await page.getByRole("button", { name: "Начать · 1 минута" }).click();
+  await page.getByRole("button", { name: "Пропустить" }).click();
+  await page.clock.runFor(4000);
+  await expect(page.getByRole("heading", { name: topic })).toBeVisible();
+  await speak(page);
+
+  await expect(page.getByText("Разбираем запись")).toBeVisible();
+  await page.clock.runFor(3000);
+  await expect(page.getByText("Главная точка роста")).toBeVisible();
+  await page.getByRole("button", { name: "Ещё раз" }).click();
+  await page.getByRole("dialog").getByRole("button", { name: "Хороший пример" }).click();
+  await expect(page.getByText("Попытка 2 · та же тема")).toBeVisible();
+  await speak(page);
+
+  await page.clock.runFor(3000);
+  await expect(page.getByRole("region", { name: "Сравнение попыток" })).toBeVisible();
+  await page.getByRole("button", { name: /^Было → стало/ }).click();
+  await expect(page.getByRole("listitem").filter({ hasText: "Конкретика" })).toContainText(
+    "40 → 80",
+  );
+});
