@@ -1,14 +1,16 @@
 import { createHash } from "node:crypto";
 import { createElement } from "react";
 import { renderToStaticMarkup } from "react-dom/server";
-import { type Plugin, runnerImport } from "vite";
+import { type Plugin, type Rollup, runnerImport } from "vite";
 
+const DOOR_FILES = "[/* the door's files, in a build */]";
 const PLACE = "<!-- The first frame stands here. -->";
 
 /**
  * Completes index.html, so that people see the boot stage before any script or style sheet has come:
  * the stage is drawn into the page by the component itself, and the style sheets, which would keep the
- * page from being painted, move behind it. A build also leaves its name in the page.
+ * page from being painted, move behind it. A build also leaves its name in the page, and the files that
+ * somebody who isn't signed in needs next.
  */
 export function startPage(): Plugin {
   return {
@@ -18,7 +20,10 @@ export function startPage(): Plugin {
       async handler(html, { bundle }) {
         if (!html.includes(PLACE)) return html;
         const page = html.replace(PLACE, await drawFirstFrame());
-        return bundle ? paintFirst(withBuildId(page, Object.keys(bundle))) : page;
+        if (!bundle) return page;
+        const files = JSON.stringify(listDoorFiles(bundle));
+        const complete = withBuildId(page.replace(DOOR_FILES, files), Object.keys(bundle));
+        return paintFirst(complete);
       },
     },
   };
@@ -51,6 +56,23 @@ async function importBootStage() {
     },
   );
   return module;
+}
+
+/** The code of the site's door with all that it imports, but for what the page loads anyway. */
+function listDoorFiles(bundle: Rollup.OutputBundle): string[] {
+  const files = new Set<string>();
+  function add(name: string) {
+    const chunk = bundle[name];
+    if (chunk?.type !== "chunk" || chunk.isEntry || files.has(name)) return;
+    files.add(name);
+    for (const sheet of chunk.viteMetadata?.importedCss ?? []) files.add(sheet);
+    chunk.imports.forEach(add);
+  }
+  for (const [name, chunk] of Object.entries(bundle)) {
+    const module = (chunk.type === "chunk" && chunk.facadeModuleId) || "";
+    if (/\/shell\/(WebSiteSignIn\.tsx|web-door\.ts)$/.test(module)) add(name);
+  }
+  return [...files].map((name) => `/${name}`);
 }
 
 function paintFirst(html: string): string {

@@ -4,12 +4,12 @@ import {
   type DailyPracticeAction,
   dailyPracticeReducer,
   getTodayPractice,
-  INITIAL_DAILY_PRACTICE,
   isPracticeSessionGoneError,
   isPracticeStepNotFoundError,
   remapPracticeDraft,
   startExtraPractice,
 } from "./daily-practice";
+import { INITIAL_DAILY_PRACTICE } from "./initial-daily-practice";
 import { signInToTestServer } from "./testing";
 
 test("today's practice comes as the server has it, until it is done", async () => {

@@ -2,6 +2,7 @@ import { ApiRequestError } from "../core/api/errors";
 import { randomUuid } from "../core/util/random-uuid";
 import { getBootstrap } from "./bootstrap";
 import { ask, isNativeSession } from "./endpoint";
+import { INITIAL_DAILY_PRACTICE } from "./initial-daily-practice";
 import {
   normalizeTodayPractice,
   type PracticeAnswerFeedback,
@@ -40,16 +41,6 @@ export interface DailyPracticeState {
   completed: boolean;
   error?: string;
 }
-
-export const INITIAL_DAILY_PRACTICE: DailyPracticeState = {
-  index: 0,
-  drafts: {},
-  submittedSteps: {},
-  submitting: false,
-  completing: false,
-  completePending: false,
-  completed: false,
-};
 
 export type DailyPracticeAction =
   | { type: "resume" | "set_index"; index: number }

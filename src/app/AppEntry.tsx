@@ -1,9 +1,19 @@
 import { useEffect, useState } from "react";
 import { runsInNativeShell } from "../core/host/kind";
 import { runDeferred } from "../core/run-deferred";
+import { hasDataOwner } from "../core/session/data-owner";
 import { currentSession, onSessionChange } from "../core/session/scope";
+import { loadFonts } from "../ui/load-fonts";
 import { AppRoot } from "./AppRoot";
-import { CoursesScreen, HomePremium, NativeEntry, TongueDeckScreen } from "./lazy-screens";
+import { loadArrival } from "./boot/arrival-code";
+import { mayBeSignedIn } from "./boot/may-be-signed-in";
+import {
+  CoursesScreen,
+  HomePremium,
+  NativeEntry,
+  TongueDeckScreen,
+  WebSiteSignIn,
+} from "./lazy-screens";
 
 /** The app, made anew for everybody who signs in. */
 export function AppEntry() {
@@ -19,6 +29,12 @@ export function AppEntry() {
 
 /** While the sign-in is under way, the network has time for what most people see next. */
 function fetchFirstScreens() {
+  if (!mayBeSignedIn()) {
+    void WebSiteSignIn.preload();
+    return;
+  }
+  if (hasDataOwner()) loadFonts();
+  loadArrival().catch(() => {});
   void HomePremium.preload();
   runDeferred(() => {
     void CoursesScreen.preload();

@@ -1,29 +1,29 @@
-import { useEffect, useMemo, useState } from "react";
+import { useEffect, useState } from "react";
 import { subscribeAccessToken } from "../core/session/access-token";
 import { isAccountJustDeleted } from "../core/session/account-deleted";
 import { lastLoginRefused } from "../core/session/sign-in";
 import { useScreenWakeLock } from "../core/viewport/use-screen-wake-lock";
 import { useViewportSync } from "../core/viewport/use-viewport-sync";
+import { loadFonts } from "../ui/load-fonts";
 import { syncSkeletonSheen } from "../ui/skeleton/skeleton-sheen";
-import { HrefOpenerContext } from "../ui/state/href-opener";
 import { AccountDeletedNotice } from "./AccountDeletedNotice";
-import { AppFrame } from "./AppFrame";
 import { BootErrorPage } from "./BootErrorPage";
 import { BootStageScreen } from "./BootStageScreen";
+import { plugInMemberApp } from "./boot/arrival-code";
 import { colorFrameForScreens } from "./boot/messenger-frame";
 import { runBoot } from "./boot/run-boot";
-import { RootEffects } from "./effects/RootEffects";
+import { lateScreen } from "./late-screen";
 import { WebSiteSignIn } from "./lazy-screens";
-import { openHref } from "./navigation";
 import { useField } from "./root/fields";
 import { createRoot, type NativeReady, type Root, RootProvider, useRoot } from "./root/root";
-import { ScreenTable } from "./ScreenTable";
 import { watchRotation } from "./watch-rotation";
+
+const MemberApp = lateScreen(() => import("./MemberApp"), "MemberApp");
+plugInMemberApp(MemberApp.preload);
 
 /** One person's app from the first sign of life to the last. The README beside it draws the plan. */
 export function AppRoot({ nativeReady = null }: { nativeReady?: NativeReady | null }) {
   const [root] = useState(() => createRoot(nativeReady));
-  const openAnyHref = useMemo(() => (href: string) => openHref(root, href), [root]);
   const isAccountGone = useSession(root);
 
   useEffect(() => watchRotation(), []);
@@ -32,11 +32,9 @@ export function AppRoot({ nativeReady = null }: { nativeReady?: NativeReady | nu
   if (isAccountGone) return <AccountDeletedNotice />;
   return (
     <RootProvider value={root}>
-      <HrefOpenerContext value={openAnyHref}>
-        <HostEffects />
-        <RootEffects />
-        <CurrentPhase />
-      </HrefOpenerContext>
+      <HostEffects />
+      <CurrentPhase />
+      <MemberPhase />
     </RootProvider>
   );
 }
@@ -94,6 +92,10 @@ function CurrentPhase() {
   const hasStage = useField(root.boot, "stage") !== "gone" && !root.nativeReady;
   const emailLinkToken = useField(root.boot, "emailLinkToken");
 
+  useEffect(() => {
+    if (phase !== "loading") loadFonts();
+  }, [phase]);
+
   if (phase === "error") {
     return root.nativeReady ? <p role="alert">Нужно войти снова.</p> : <BootErrorPage />;
   }
@@ -108,14 +110,14 @@ function CurrentPhase() {
       />
     );
   }
-  return (
-    <>
-      {hasStage && <BootStageScreen />}
-      {phase === "ready" && (
-        <AppFrame>
-          <ScreenTable />
-        </AppFrame>
-      )}
-    </>
-  );
+  return hasStage && <BootStageScreen />;
+}
+
+/** Begins with the first session, and stays when that ends. */
+function MemberPhase() {
+  const root = useRoot();
+  const hasSession = useField(root.boot, "session") !== null;
+  const [wasSignedIn, setSignedIn] = useState(hasSession);
+  if (hasSession && !wasSignedIn) setSignedIn(true);
+  return wasSignedIn && <MemberApp />;
 }

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { buildVersionString } from "../core/app-version";
 import { botHandle, botLink } from "../core/bot-link";
 import { readTelegramInitData } from "../core/host/kind";
@@ -5,18 +6,20 @@ import { clearStoredSession } from "../core/session/sign-in";
 import { SplashScreen } from "../ui/boot/SplashScreen";
 import { Button } from "../ui/kit/Button";
 import { runBoot } from "./boot/run-boot";
-import { HostBack } from "./HostBack";
-import { DailyCap } from "./Overlays";
+import { lateScreen } from "./late-screen";
 import { useFields } from "./root/fields";
 import { type Root, useRoot } from "./root/root";
-import { BugReportSheet } from "./SupportSheets";
-import { openBugReport } from "./support-sheets";
 import "./BootErrorPage.css";
+
+const BootErrorSheets = lateScreen(() => import("./BootErrorSheets"), "BootErrorSheets");
 
 /** Why nobody could be signed in, and what helps. */
 export function BootErrorPage() {
   const root = useRoot();
   const { error, loginExpired } = useFields(root.boot);
+  const { bugScreen, dailyCap } = useFields(root.sheets);
+  const [wasSheetOpened, setSheetOpened] = useState(false);
+  if (!wasSheetOpened && (bugScreen !== null || dailyCap)) setSheetOpened(true);
   const hasInitData = readTelegramInitData() !== "";
   const { title, lead } = explain({ error, loginExpired, hasInitData });
   // What the messenger has refused once, it refuses again.
@@ -38,16 +41,19 @@ export function BootErrorPage() {
         >
           Обновить вход через бота
         </Button>
-        <Button size="lg" full variant="secondary" onClick={() => openBugReport(root, "boot")}>
+        <Button
+          size="lg"
+          full
+          variant="secondary"
+          onClick={() => root.sheets.set({ bugScreen: "boot" })}
+        >
           Сообщить об ошибке
         </Button>
         <p className="boot-error__version">
           {[buildVersionString(), error].filter(Boolean).join(" · ")}
         </p>
       </SplashScreen>
-      <BugReportSheet />
-      <DailyCap />
-      <HostBack />
+      {wasSheetOpened && <BootErrorSheets />}
     </>
   );
 }

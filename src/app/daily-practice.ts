@@ -1,8 +1,5 @@
-import {
-  dailyPracticeReducer,
-  INITIAL_DAILY_PRACTICE,
-  startExtraPractice,
-} from "../api/daily-practice";
+import { dailyPracticeReducer, startExtraPractice } from "../api/daily-practice";
+import { INITIAL_DAILY_PRACTICE } from "../api/initial-daily-practice";
 import type { TodayPractice } from "../api/practice";
 import { ApiRequestError } from "../core/api/errors";
 import { holdSession } from "../core/session/hold-session";

@@ -1,17 +1,14 @@
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { AppEntry } from "../app/AppEntry";
-import { plugInLateCode } from "../app/late-code";
 import { installMotionWatcher } from "../core/device/motion";
 import { watchDeviceProfile } from "../core/device/profile";
 import { startErrorMonitor } from "../core/error-monitor";
-import { runsInNativeShell } from "../core/host/kind";
 import { telemetryCalls } from "../core/telemetry/calls";
 import { installIssueCapture } from "../core/telemetry/issue-capture";
 import { ChunkErrorBoundary } from "../ui/lazy/ChunkErrorBoundary";
 import { installChunkRecovery } from "../ui/lazy/chunk-recovery";
 import { detectPageReload } from "../ui/state/page-reload";
-import { startWarmResumeWatcher } from "../ui/state/warm-resume";
 import { journalBootGuard } from "./journal-boot-guard";
 import { retryMessengerBridgeScript } from "./messenger-bridge";
 
@@ -19,7 +16,6 @@ import { retryMessengerBridgeScript } from "./messenger-bridge";
 export function startClient(): void {
   installIssueCapture();
   telemetryCalls.plugIn(() => import("../api/telemetry"));
-  plugInLateCode();
   installChunkRecovery();
   journalBootGuard(import.meta.url);
   retryMessengerBridgeScript(document);
@@ -31,7 +27,6 @@ export function startClient(): void {
   installMotionWatcher();
   watchDeviceProfile();
   void detectPageReload();
-  startWarmResumeWatcher(() => (runsInNativeShell() ? "native" : "telegram"));
 
   createRoot(root).render(
     <StrictMode>

@@ -5,6 +5,7 @@ import { leaveWebSession } from "../core/session/sign-in";
 import { memoryStorage } from "../core/util/testing";
 import { SESSION } from "./web/testing";
 import {
+  askForWebSessionEarly,
   handOffWebSession,
   openWebDoor,
   resumeWebSession,
@@ -126,6 +127,18 @@ describe("somebody who was here before", () => {
     const session = await endOf(resumeWebSession());
     expect(session !== null).toBe(isIn);
     expect(calls.map(({ at }) => at)).toEqual(askedAt);
+  });
+
+  test("is asked for along with the site's options, and then not again", async () => {
+    const calls = fakeNetwork(() => Response.json(SESSION));
+    askForWebSessionEarly();
+    expect(await endOf(resumeWebSession())).toEqual(SESSION);
+    expect(calls).toHaveLength(1);
+
+    openPage(`/#email-sign-in=${TOKEN}`);
+    askForWebSessionEarly();
+    await endOf(Promise.resolve());
+    expect(calls).toHaveLength(1);
   });
 
   test("and has just signed in needs no second call, once", async () => {

@@ -7,6 +7,7 @@ import type { WebSessionProvider } from "../core/host/web-session";
 import { installWebSession } from "../core/session/sign-in";
 import { readStoredJson, sessionStorageOrNull, writeStoredJson } from "../core/storage";
 import type { WebSession } from "./web/auth";
+import { followSignOutOfOtherTabs, refreshWebSession } from "./web-session";
 
 /* What the start of the app asks in a plain browser: is the site open, and is somebody signed in here? */
 
@@ -29,6 +30,7 @@ const REFRESH_TRIES = 3;
 
 let options: WebAppOptions | null = null;
 let handedOff: WebSession | null = null;
+let earlyAnswer: Promise<WebSession | null> | null = null;
 
 export const webTelegramSignInOffered = () => Boolean(options?.webApp && options.telegramSignIn);
 export const webEmailSignInOffered = () => Boolean(options?.webApp && options.emailSignIn);
@@ -110,23 +112,34 @@ export function handOffWebSession(session: WebSession): void {
 }
 
 export async function resumeWebSession(
-  refresh?: WebSessionProvider,
+  refresh: WebSessionProvider = refreshWebSession,
   baseDelayMs = 1000,
 ): Promise<WebSession | null> {
-  const { refreshWebSession, followSignOutOfOtherTabs } = await import("./web-session");
-  const provider = refresh ?? refreshWebSession;
   const brought = handedOff;
   handedOff = null;
-  const session = brought ?? (await refreshPatiently(provider, baseDelayMs));
+  const session = brought ?? (await refreshPatiently(refresh, baseDelayMs));
   if (!session) return null;
   followSignOutOfOtherTabs();
-  return installWebSession(session, provider);
+  return installWebSession(session, refresh);
+}
+
+/** Asks along with the site's options, since both have a long way to a phone. */
+export function askForWebSessionEarly(): void {
+  if (handedOff || EMAIL_LINK.test(window.location.hash)) return;
+  earlyAnswer = refreshWebSession();
+  earlyAnswer.catch(() => {});
+}
+
+function takeEarlyAnswer() {
+  const answer = earlyAnswer;
+  earlyAnswer = null;
+  return answer;
 }
 
 async function refreshPatiently(refresh: WebSessionProvider, baseDelayMs: number) {
   for (let tries = 1; ; tries += 1) {
     try {
-      return await refresh();
+      return await (takeEarlyAnswer() ?? refresh());
     } catch {
       if (tries === REFRESH_TRIES) return null;
       await waitUntil(Date.now() + baseDelayMs * 2 ** (tries - 1));

@@ -9,6 +9,7 @@ import { applyTodayPractice } from "../apply-today-practice";
 import { chooseFirstRunVariant } from "../first-run-choice";
 import { openScreen } from "../open-screen";
 import type { NativeReady, Root } from "../root/root";
+import { beginSession } from "./begin-session";
 import type { HeldBoot } from "./hold-boot";
 
 /** In the phone shell somebody is signed in before the root begins, and their data is there. */
@@ -39,7 +40,7 @@ export async function arriveNative(
     isOnboarded,
     mayAskName: !firstName && !guest,
   });
-  root.boot.set({
+  beginSession(root, {
     session: { accessToken, expiresIn, profile: identityProfile },
     isDataSettled: true,
   });

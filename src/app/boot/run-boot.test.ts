@@ -11,6 +11,8 @@ import { saveResumePlace } from "../../ui/state/resume-place";
 import { markWelcomeSeen } from "../../ui/state/seen-marks";
 import { createRoot, type Root } from "../root/root";
 import { runBoot } from "./run-boot";
+// Otherwise it comes late, and finds a page that lacks what it wants to listen to.
+import "./arrival";
 
 // They only dress the page, and there is none.
 vi.mock("../../core/device/profile", () => ({ applyDeviceProfile() {} }));

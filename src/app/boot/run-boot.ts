@@ -1,11 +1,10 @@
-import { getOnboardingQuestions } from "../../api/quiz";
 import { withDeadline } from "../../core/api/wall-clock";
 import { markBootStart } from "../../core/boot-marks";
 import { StaleSessionError } from "../../core/session/scope";
 import type { Root } from "../root/root";
-import { arrive } from "./arrive";
-import { arriveNative } from "./arrive-native";
+import { loadArrival } from "./arrival-code";
 import { BootOverError, type HeldBoot, holdBoot } from "./hold-boot";
+import { mayBeSignedIn } from "./may-be-signed-in";
 import { signInAtBoot } from "./sign-in-at-boot";
 
 const QUIZ_QUESTIONS_MS = 1200;
@@ -29,12 +28,15 @@ export async function runBoot(root: Root): Promise<void> {
 
   try {
     if (root.nativeReady) {
+      const { arriveNative } = sameBoot(await loadArrival());
       await arriveNative(root, root.nativeReady, sameBoot);
       return;
     }
-    const questionsAsked = askQuizQuestions(root, sameBoot);
+    const questionsAsked = mayBeSignedIn() && askQuizQuestions(root, sameBoot);
     const signedIn = await signInAtBoot(root, sameBoot);
-    if (signedIn) await arrive(root, signedIn, questionsAsked, sameBoot);
+    if (!signedIn) return;
+    const { arrive } = sameBoot(await loadArrival());
+    await arrive(root, signedIn, questionsAsked || askQuizQuestions(root, sameBoot), sameBoot);
   } catch (error) {
     const isNobodysBusiness = error instanceof BootOverError || error instanceof StaleSessionError;
     if (!isNobodysBusiness) throw error;
@@ -43,8 +45,11 @@ export async function runBoot(root: Root): Promise<void> {
 
 /** Settles when the server's questions are there, or have kept the start waiting for long enough. */
 function askQuizQuestions(root: Root, sameBoot: HeldBoot): Promise<unknown> {
-  const asking = getOnboardingQuestions().then((questions) => {
+  const ask = async () => {
+    const { getOnboardingQuestions } = await import("../../api/quiz");
+    const questions = await getOnboardingQuestions();
     if (questions && !sameBoot.isOver()) root.person.set({ questions });
-  });
+  };
+  const asking = ask().catch(() => {});
   return withDeadline(asking, Date.now() + QUIZ_QUESTIONS_MS);
 }

@@ -42,7 +42,10 @@ export async function signInAtBoot(
   let isWebOpen: boolean | undefined;
   if (!hasToken && isPlainBrowser) {
     isWebOpen = sameBoot(
-      await loadWebEntry().then((entry) => entry.webSignInInsteadOfNoInitData()),
+      await loadWebEntry().then((entry) => {
+        entry.askForWebSessionEarly();
+        return entry.webSignInInsteadOfNoInitData();
+      }),
     );
   }
 

@@ -1,5 +1,6 @@
-import { type DailyPracticeState, INITIAL_DAILY_PRACTICE } from "../../api/daily-practice";
+import type { DailyPracticeState } from "../../api/daily-practice";
 import { type FeatureFlags, SAFE_FEATURE_DEFAULTS } from "../../api/flags";
+import { INITIAL_DAILY_PRACTICE } from "../../api/initial-daily-practice";
 import type { TodayPractice } from "../../api/practice";
 import type { UsageCounters } from "../../api/usage";
 import type { VisitStreak } from "../../api/visit-streak";

@@ -93,6 +93,9 @@ export function keepDataOfOneOwner(account: Account | null): void {
   writeStoredText(OWNER_KEY, owner);
 }
 
+/** Somebody has signed in on this device and not out again. */
+export const hasDataOwner = () => readStoredText(OWNER_KEY) !== null;
+
 const isOwned = (key: string) => OWNED_PREFIXES.some((prefix) => key.startsWith(prefix));
 
 const isFormerlyUnscoped = (key: string) =>

@@ -121,6 +121,7 @@ function SidePanel({ isWaiting }: { isWaiting: boolean }) {
       <p>{text}</p>
       <div className="sv-web-sign-in__picture">
         <img
+          loading="lazy"
           src={resolveArtFallback("/web-sign-in/impromptu-minute.webp")}
           alt="Экспромт за минуту"
         />

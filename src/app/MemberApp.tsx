@@ -1,0 +1,32 @@
+import { useMemo } from "react";
+import { runsInNativeShell } from "../core/host/kind";
+import { HrefOpenerContext } from "../ui/state/href-opener";
+import { startWarmResumeWatcher } from "../ui/state/warm-resume";
+import { AppFrame } from "./AppFrame";
+import { RootEffects } from "./effects/RootEffects";
+import { plugInLateCode } from "./late-code";
+import { openHref } from "./navigation";
+import { useField } from "./root/fields";
+import { useRoot } from "./root/root";
+import { ScreenTable } from "./ScreenTable";
+
+// Once for each page, like the start of the client.
+plugInLateCode();
+startWarmResumeWatcher(() => (runsInNativeShell() ? "native" : "telegram"));
+
+/** All that only somebody who is signed in needs. The effects begin before there is a screen to see. */
+export function MemberApp() {
+  const root = useRoot();
+  const isReady = useField(root.boot, "phase") === "ready";
+  const openAnyHref = useMemo(() => (href: string) => openHref(root, href), [root]);
+  return (
+    <HrefOpenerContext value={openAnyHref}>
+      <RootEffects />
+      {isReady && (
+        <AppFrame>
+          <ScreenTable />
+        </AppFrame>
+      )}
+    </HrefOpenerContext>
+  );
+}

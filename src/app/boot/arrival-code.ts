@@ -1,0 +1,12 @@
+let preloadApp = async () => true;
+
+/** The app's screens can start it anew, so the start doesn't know them: it is told how to fetch them. */
+export function plugInMemberApp(preload: () => Promise<boolean>): void {
+  preloadApp = preload;
+}
+
+/** What follows the sign-in. The app that it leads into comes with it, to stand at the same time. */
+export async function loadArrival() {
+  const [arrival] = await Promise.all([import("./arrival"), preloadApp()]);
+  return arrival;
+}

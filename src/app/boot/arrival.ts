@@ -1,0 +1,3 @@
+/* What follows the sign-in. It comes late, since those who only see the door don't need it. */
+export { arrive } from "./arrive";
+export { arriveNative } from "./arrive-native";

@@ -1,0 +1,7 @@
+import { isOutsideTelegramBrowser } from "../../core/host/plain-browser";
+import { getStoredAccessToken } from "../../core/session/access-token";
+import { hasDataOwner } from "../../core/session/data-owner";
+
+/** False in a browser that nobody has signed in with: the site's door comes next, and needs little. */
+export const mayBeSignedIn = () =>
+  !isOutsideTelegramBrowser() || getStoredAccessToken() !== null || hasDataOwner();
