@@ -69,7 +69,12 @@ export function useLeverEntryProps(
       },
     },
     top: <TrainerFirstHint accessToken={accessToken} trainer="trainer" />,
-    body: <EntryNotes screen={screen} />,
+    body: (
+      <>
+        {isDrawn && <p className="sv-title sv-without-lever">{topic?.title}</p>}
+        <EntryNotes screen={screen} />
+      </>
+    ),
     hint:
       state.phase === "idle" && trainerUi.spin && !spin.gate && !isPractice
         ? "Потяните рычаг или нажмите «Крутить»"
