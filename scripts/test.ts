@@ -72,7 +72,8 @@ async function runEverything(): Promise<Tally[]> {
       check("layers", run("tsx", ["scripts/check-imports.ts"])),
       check("build", run("tsx", ["scripts/build.ts"])),
     ]);
-    return [...still, await runTests(reports), await runJourneys(reports)];
+    const tests = [await runTests(reports), await runJourneys(reports)];
+    return [...still, ...tests, await check("bench", run("tsx", ["scripts/bench.ts", "--quick"]))];
   } finally {
     rmSync(reports, { recursive: true, force: true });
   }

@@ -1,7 +1,7 @@
 import { existsSync } from "node:fs";
 import { readFile } from "node:fs/promises";
 import type { Server } from "node:http";
-import { join } from "node:path";
+import { join, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 import { serveStatic } from "@hono/node-server/serve-static";
 import { RESPONSE_ALREADY_SENT } from "@hono/node-server/utils/response";
@@ -18,9 +18,9 @@ export interface ClientFiles {
   close(): Promise<void>;
 }
 
-/** The client as it was built into `dist/`. */
-export function builtClient(): ClientFiles {
-  const dist = join(ROOT, "dist");
+/** A client as it was built, by default into `dist/`. */
+export function builtClient(folder = "dist"): ClientFiles {
+  const dist = resolve(ROOT, folder);
   if (!existsSync(join(dist, "index.html"))) {
     throw new Error("There is no built client yet: run `npm run build` first.");
   }
@@ -56,9 +56,9 @@ export async function clientInDevelopment(server: Server): Promise<ClientFiles> 
       // Pages for developers, such as the kit page, stand beside the client's own.
       const file = c.req.path.match(/^\/([\w-]+\.html)$/)?.[1];
       if (file && existsSync(join(ROOT, file))) return c.html(await readPage(c.req.path, file));
-      const isAnswered = await new Promise<boolean>((resolve) => {
-        outgoing.once("close", () => resolve(true));
-        vite.middlewares(incoming, outgoing, () => resolve(false));
+      const isAnswered = await new Promise<boolean>((settle) => {
+        outgoing.once("close", () => settle(true));
+        vite.middlewares(incoming, outgoing, () => settle(false));
       });
       return isAnswered ? RESPONSE_ALREADY_SENT : next();
     },

@@ -2,6 +2,7 @@ import { createServer, type Server } from "node:http";
 import type { AddressInfo } from "node:net";
 import { getRequestListener } from "@hono/node-server";
 import { type Handler, Hono } from "hono";
+import { compress } from "hono/compress";
 import { cors } from "hono/cors";
 import { etag } from "hono/etag";
 import { type Api, answerError, type ServerEnv } from "./answers";
@@ -27,6 +28,8 @@ export interface ServerOptions {
   stateFile?: string;
   /** The client to serve: from its sources, from `dist/`, or none, for tests of the calls alone. */
   client?: "dev" | "built";
+  /** Where a built client lies, if not in `dist/`. */
+  folder?: string;
   /** Signs the messenger's start data. */
   botToken?: string;
 }
@@ -49,7 +52,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   const traffic = new Traffic(() => service.isoNow());
   if (options.client === "dev") await readyMember(service);
   const server = createServer();
-  const client = await openClient(options.client, server);
+  const client = await openClient(options, server);
   const origin = () => `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
 
   const app: Api = new Hono<ServerEnv>();
@@ -70,6 +73,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   app.all("/local/*", answerWith(local));
 
   if (client) {
+    if (options.client === "built") app.use(compress());
     app.use(etag());
     if (options.client === "dev") app.use(pictures());
     const sendPage: Handler<ServerEnv> = async (c) => {
@@ -132,11 +136,11 @@ function newApi(): Api {
 }
 
 async function openClient(
-  kind: ServerOptions["client"],
+  { client, folder }: ServerOptions,
   server: Server,
 ): Promise<ClientFiles | undefined> {
-  if (kind === "dev") return clientInDevelopment(server);
-  return kind === "built" ? builtClient() : undefined;
+  if (client === "dev") return clientInDevelopment(server);
+  return client === "built" ? builtClient(folder) : undefined;
 }
 
 /** Only this machine reaches the server. */

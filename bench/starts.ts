@@ -1,0 +1,90 @@
+import type { Browser, BrowserContext } from "playwright";
+import { openPhone, openSlowPage, pause } from "./phone.ts";
+
+export interface Start {
+  /** Milliseconds until the first text or picture was painted. */
+  painted: number;
+  /** … and until what people came for could be pressed. */
+  usable: number;
+  /** Over the wire until then. */
+  bytes: number;
+  /** Milliseconds in tasks longer than 50 ms until then. */
+  longTasks: number;
+}
+
+/** What follows the start, such as fetching ahead, is over by then. */
+const SETTLED_MS = 3000;
+
+interface Watch {
+  /** When the wanted thing could be hit for the first time. */
+  usable?: number;
+  tasks: PerformanceEntry[];
+}
+
+declare global {
+  interface Window {
+    benchWatch: Watch;
+  }
+}
+
+/** Runs in the page before anything else. */
+function watchStart(wanted: string) {
+  const watch: Watch = { tasks: [] };
+  window.benchWatch = watch;
+  new PerformanceObserver((list) => watch.tasks.push(...list.getEntries())).observe({
+    type: "longtask",
+    buffered: true,
+  });
+
+  function isThere() {
+    const element = document.querySelector(wanted);
+    if (!element) return false;
+    const { left, top, width, height } = element.getBoundingClientRect();
+    const hit = document.elementFromPoint(left + width / 2, top + height / 2);
+    return hit !== null && element.contains(hit);
+  }
+  function look() {
+    if (isThere()) watch.usable = performance.now();
+    else requestAnimationFrame(look);
+  }
+  requestAnimationFrame(look);
+}
+
+function readStart(): Omit<Start, "bytes"> {
+  const { usable = 0, tasks } = window.benchWatch;
+  const painted = performance.getEntriesByName("first-contentful-paint")[0]?.startTime ?? usable;
+  const before = tasks.filter(({ startTime }) => startTime <= usable);
+  const longTasks = before.reduce((sum, { duration }) => sum + duration, 0);
+  return { painted, usable, longTasks };
+}
+
+async function measureStart(phone: BrowserContext, url: string, wanted: string): Promise<Start> {
+  const { page, bytes } = await openSlowPage(phone);
+  await page.addInitScript(watchStart, wanted);
+  await page.goto(url, { waitUntil: "commit" });
+  await page.waitForFunction(() => window.benchWatch?.usable, undefined, { timeout: 60_000 });
+  const bytesThen = bytes();
+  await pause(page, SETTLED_MS);
+  const times = await page.evaluate(readStart);
+  await page.close();
+  return { ...times, bytes: bytesThen };
+}
+
+interface Address {
+  url: string;
+  /** What people come for, as a selector. */
+  wanted: string;
+}
+
+/** A phone that has never been here, then the same phone again. */
+export async function measureVisits(browser: Browser, first: Address, second = first) {
+  const phone = await openPhone(browser);
+  try {
+    return {
+      first: await measureStart(phone, first.url, first.wanted),
+      second: await measureStart(phone, second.url, second.wanted),
+    };
+  } finally {
+    await phone.close();
+  }
+}

@@ -1,0 +1,155 @@
+/**
+ * How fast the built client is on a slow phone, next to a bare React page of one heading that the same
+ * tools build and the same server sends. `--quick` takes the client in `dist/` as it is and measures
+ * everything once on an unslowed page, to see that the bench itself works; `--client FOLDER` takes
+ * another build.
+ */
+import { mkdtempSync, rmSync } from "node:fs";
+import { loadavg, tmpdir } from "node:os";
+import { join } from "node:path";
+import { parseArgs } from "node:util";
+import react from "@vitejs/plugin-react";
+import { type Browser, chromium } from "playwright";
+import { build } from "vite";
+import { IS_QUICK, openSlowPage } from "../bench/phone.ts";
+import { measureHeapGrowth, measureSmoothness } from "../bench/smoothness.ts";
+import { measureVisits, type Start } from "../bench/starts.ts";
+import type { Work } from "../bench/work/main.ts";
+import { type RunningServer, startServer } from "../server/start.ts";
+import { findChromium } from "./chromium.ts";
+import { run } from "./run.ts";
+
+const { values: options } = parseArgs({
+  options: { quick: { type: "boolean", default: false }, client: { type: "string" } },
+});
+const RUNS = IS_QUICK ? 1 : 7;
+const VISITS: [from: number, to: number] = IS_QUICK ? [1, 2] : [5, 50];
+
+type Visits = Awaited<ReturnType<typeof measureVisits>>;
+
+const median = (figures: number[]) =>
+  figures.toSorted((a, b) => a - b)[Math.floor(figures.length / 2)] as number;
+
+async function buildPage(name: "bare" | "work", outDir: string) {
+  await build({
+    configFile: false,
+    root: `bench/${name}`,
+    logLevel: "warn",
+    plugins: [react()],
+    build: { target: "es2022", outDir, emptyOutDir: true },
+  });
+}
+
+async function addMember(server: RunningServer): Promise<string> {
+  const answer = await fetch(`${server.url}/local/accounts`, {
+    method: "POST",
+    headers: { "content-type": "application/json" },
+    body: JSON.stringify({ name: "Анна", onboarded: true }),
+  });
+  return (await answer.json()).signInUrl;
+}
+
+const HOME = "[data-tab=home] h1";
+const SIGN_IN = ".sv-web-sign-in__card button";
+
+async function compareStarts(browser: Browser, client: RunningServer, bare: RunningServer) {
+  const visits: { bare: Visits; guest: Visits; member: Visits }[] = [];
+  for (let run = 0; run < RUNS; run += 1) {
+    const signInUrl = await addMember(client);
+    visits.push({
+      bare: await measureVisits(browser, { url: bare.url, wanted: "h1" }),
+      guest: await measureVisits(browser, { url: client.url, wanted: SIGN_IN }),
+      member: await measureVisits(
+        browser,
+        { url: signInUrl, wanted: HOME },
+        { url: client.url, wanted: HOME },
+      ),
+    });
+  }
+  const row = (
+    what: string,
+    goal: number,
+    figure: keyof Start,
+    who: "guest" | "member" = "guest",
+    visit: keyof Visits = "first",
+  ) => {
+    const ours = median(visits.map((all) => all[who][visit][figure]));
+    const theirs = median(visits.map((all) => all.bare[visit][figure]));
+    return { what, ours: Math.round(ours), bare: Math.round(theirs), ratio: ours / theirs, goal };
+  };
+  return [
+    row("first visit: painted, ms", 0.4, "painted"),
+    row("first visit: sign-in can be used, ms", 1.5, "usable"),
+    row("second visit: home stands, ms", 1.4, "usable", "member", "second"),
+    row("first visit: bytes until then", 2.2, "bytes"),
+    row("first visit: long tasks, ms", 2.5, "longTasks"),
+  ];
+}
+
+async function measureWork(browser: Browser, url: string) {
+  const context = await browser.newContext();
+  const { page } = await openSlowPage(context, { slowNetwork: false });
+  await page.goto(url);
+  await page.waitForFunction(() => "work" in window);
+  const call = <Name extends keyof Work>(name: Name, amount: number) =>
+    page.evaluate(([name, amount]) => (window as unknown as { work: Work }).work[name](amount), [
+      name,
+      amount,
+    ] as const) as Promise<ReturnType<Work[Name]>>;
+  const marks = await call("markTranscripts", 20_000);
+  const tick = await call("measureTake", IS_QUICK ? 10 : 180);
+  await context.close();
+  return { marks, tick };
+}
+
+async function measureEverything(folder: string) {
+  const bareFolder = join(folder, "bare");
+  const workFolder = join(folder, "work");
+  await Promise.all([buildPage("bare", bareFolder), buildPage("work", workFolder)]);
+
+  const serve = (folder?: string) => startServer({ port: 0, client: "built", folder });
+  const servers = await Promise.all([options.client, bareFolder, workFolder].map(serve));
+  const [client, bare, work] = servers as [RunningServer, RunningServer, RunningServer];
+  const browser = await chromium.launch({
+    executablePath: findChromium(),
+    args: ["--autoplay-policy=no-user-gesture-required"],
+  });
+  try {
+    console.table(
+      (await compareStarts(browser, client, bare)).map(({ ratio, ...row }) => ({
+        ...row,
+        ratio: ratio.toFixed(2),
+      })),
+    );
+    const { marks, tick } = await measureWork(browser, work.url);
+    const smooth = await measureSmoothness(browser, await addMember(client));
+    const growth = await measureHeapGrowth(browser, await addMember(client), VISITS);
+    const figure = (what: string, value: number, unit: string, goal: number) => ({
+      what,
+      figure: `${value.toFixed(2)} ${unit}`,
+      goal: `${goal} ${unit}`,
+    });
+    console.table([
+      figure("loudness, each tick", tick, "ms", 1),
+      figure("20,000 characters marked, the first time", marks.first, "ms", 50),
+      figure("20,000 characters marked, later", marks.next, "ms", 50),
+      figure("frames missed: dragging a sheet", smooth.sheet, "%", 2),
+      figure("frames missed: spinning the reels", smooth.reels, "%", 2),
+      figure("frames missed: changing tabs", smooth.tabs, "%", 2),
+      figure(`heap from visit ${VISITS.join(" to ")} of the trainer`, growth, "%", 5),
+    ]);
+    console.log(`Load of this machine: ${loadavg()[0]?.toFixed(1)}`);
+  } finally {
+    await browser.close();
+    await Promise.all(servers.map((server) => server.close()));
+  }
+}
+
+const isBuilt = IS_QUICK || options.client || (await run("tsx", ["scripts/build.ts"]));
+if (!isBuilt) process.exit(1);
+const folder = mkdtempSync(join(tmpdir(), "sanvel-bench-"));
+try {
+  await measureEverything(folder);
+} finally {
+  rmSync(folder, { recursive: true, force: true });
+}
