@@ -264,8 +264,8 @@ test("a week that didn't load can be asked for again, and the button stays where
   const { card, getByRole } = await openHome();
   const notice = getByRole("alert").filter({ hasText: "Серия и неделя не загрузились" });
   await expect.element(notice).toBeVisible();
-  const isBelow = notice.element().getBoundingClientRect().top;
-  expect(isBelow).toBeGreaterThan(card.element().getBoundingClientRect().bottom);
+  const button = card.getByRole("button", { name: "Начать" }).element();
+  expect(button.compareDocumentPosition(notice.element())).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
 
   answers["/me/progress"] = json(thisWeek([], 4));
   await notice.getByRole("button", { name: "Повторить" }).click();

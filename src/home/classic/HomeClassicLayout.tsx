@@ -25,7 +25,7 @@ export function HomeClassicLayout(input: HomeModelInput) {
         <h1>{homeGreeting(input.firstName, new Date().getHours())}</h1>
         {input.bell}
       </header>
-      <div ref={refs.today} className="sv-home-today" data-home-block="today">
+      <div ref={refs.today} data-home-block="today">
         <TodayCard
           view={view}
           week={model.week}
@@ -35,9 +35,10 @@ export function HomeClassicLayout(input: HomeModelInput) {
           extras={model.extras}
           reward={model.reward}
           minutes={model.minutes}
-        />
-        {/* Below the card: it may come late, and must not move the button. */}
-        <HomeProgressNotice model={model} />
+        >
+          {/* It may come late, and must not move the button. */}
+          <HomeProgressNotice model={model} />
+        </TodayCard>
       </div>
       <HomeTrainersBlock model={model} />
       <HomeStoriesRail model={model} />

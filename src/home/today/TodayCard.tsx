@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { hapticSelection } from "../../core/bridge/haptics";
 import { enqueueBehaviorEvent } from "../../core/telemetry/queue";
 import { hyphenateTileTitle } from "../../practice/trainer-tile-copy";
@@ -24,10 +25,12 @@ interface TodayCardProps {
   extras: TodayExtras;
   reward: WeekReward | null;
   minutes: WeekMinutes | null;
+  /** What there is to say about the week, at the lower edge. */
+  children?: ReactNode;
 }
 
 /** The one thing to do today, and the week so far. */
-export function TodayCard({ view, offline, onRetry, ...body }: TodayCardProps) {
+export function TodayCard({ view, offline, onRetry, children, ...body }: TodayCardProps) {
   const [showsSkeleton, onSkeletonStart, reveal] = useSkeletonHold(view.kind === "loading");
   return (
     <section
@@ -52,6 +55,7 @@ export function TodayCard({ view, offline, onRetry, ...body }: TodayCardProps) {
           <TodayBody view={view} {...body} />
         </div>
       )}
+      {children}
     </section>
   );
 }
@@ -66,7 +70,7 @@ function TodayBody({
   extras,
   reward,
   minutes,
-}: Omit<TodayCardProps, "offline" | "onRetry">) {
+}: Omit<TodayCardProps, "offline" | "onRetry" | "children">) {
   const { kind, action, mascot, title } = view;
   const target = action.kind === "trainer" ? action.trainer : action.kind;
 
@@ -146,18 +150,14 @@ const TodaySkeleton = () => (
     <span className="sv-sr-only" role="status">
       Загружаем
     </span>
-    <span className="sv-today__skeleton" aria-hidden="true">
-      <span className="sv-skel-row">
-        <span className="sv-skel-col">
-          <SkeletonBar width="40%" height={12} />
-          <SkeletonBar width="85%" height={26} />
-        </span>
-        <SkeletonBlock width={104} height={104} radius={18} />
+    <span aria-hidden="true">
+      <SkeletonBlock height={148} radius={0} />
+      <span className="sv-today__skeleton">
+        <SkeletonBar width="92%" />
+        <SkeletonBar width="60%" />
+        <SkeletonBlock height={52} radius={26} />
+        <SkeletonBlock height={40} />
       </span>
-      <SkeletonBar width="92%" />
-      <SkeletonBar width="60%" />
-      <SkeletonBlock height={52} radius={26} />
-      <SkeletonBlock height={40} />
     </span>
   </>
 );
