@@ -10,8 +10,8 @@ const ABOUT = {
 
 /** The trainer's name in the classic layout, and before a round what it is about. */
 export function ClassicHead({ screen }: { screen: ImpromptuScreenModel }) {
-  const { props, session, isEntry } = screen;
-  const { accessToken, experience, showHelp = true, showInlineBack = true } = props;
+  const { props, showHelp, showInlineBack, session, isEntry } = screen;
+  const { accessToken, experience } = props;
   const { counter } = session.spin;
   return (
     <>

@@ -27,7 +27,7 @@ export function ImpromptuEntry({ screen }: { screen: ImpromptuScreenModel }) {
   const common: TrainerEntryProps = {
     trainer: "trainer",
     accessToken: props.accessToken,
-    showHelp: props.showHelp ?? true,
+    showHelp: screen.showHelp,
     library: looks.hasEntryLibrary ? library : undefined,
     revealKey: state.phase,
     how: howLines(screen),

@@ -31,11 +31,7 @@ export function ImpromptuScreen(props: ImpromptuSessionProps) {
   const isRetry = hasRetryScreen && showsRetryScreen(session);
   const content = isRetry ? <SecondAttempt screen={screen} /> : <MainSection screen={screen} />;
   return (
-    <div
-      ref={session.screenRef as React.RefObject<HTMLDivElement | null>}
-      className="sv-impromptu"
-      data-hue="impromptu"
-    >
+    <section ref={session.screenRef} className="sv-impromptu" data-hue="impromptu">
       {hasFrame ? <Frame screen={screen}>{content}</Frame> : content}
       {share.item && (
         <SocialShareSheet item={share.item} storyShare={props.shareStory} onClose={share.close} />
@@ -48,7 +44,7 @@ export function ImpromptuScreen(props: ImpromptuSessionProps) {
         onClose={session.cancelRetryChoice}
       />
       {session.intro.node}
-    </div>
+    </section>
   );
 }
 
@@ -64,7 +60,7 @@ function Frame({ screen, children }: { screen: ImpromptuScreenModel; children: R
       onClose={session.leaveTrainer}
       showClose={!(props.onRegisterBackHandler && isBackElsewhere)}
       barEnd={
-        (props.showHelp ?? true) && (
+        screen.showHelp && (
           <SectionHelpTrigger
             accessToken={props.accessToken}
             sectionKey="trainer"

@@ -14,6 +14,7 @@ import { RoundStack } from "../round/RoundStack";
 import { ExperienceSwitch } from "./ExperienceSwitch";
 import { SpinGate } from "./SpinGate";
 import type { ImpromptuScreenModel } from "./use-screen";
+import "../../../ui/patterns/Notice.css";
 
 /** Everything but the bar at the top and the round's next button. */
 export function MainSection({ screen }: { screen: ImpromptuScreenModel }) {
@@ -31,7 +32,6 @@ export function MainSection({ screen }: { screen: ImpromptuScreenModel }) {
     <section className={looks.hasFrame ? "sv-impromptu__main" : "sv-impromptu__main is-plain"}>
       {!session.isResultOpened && !isRound && <ExperienceSwitch screen={screen} />}
       {(isEntry || !looks.hasFrame) && !session.isResultOpened && <ClassicHead screen={screen} />}
-      <SpinGate screen={screen} />
       {isEntry && <BeforeRound screen={screen} />}
       {isRound && (
         <>
@@ -57,6 +57,7 @@ function BeforeRound({ screen }: { screen: ImpromptuScreenModel }) {
   const { session, looks, showsAnalysisGate, leaveAnalysisGate, isEntryHidden } = screen;
   return (
     <>
+      <SpinGate screen={screen} />
       {session.isResultOpened && <OpenedResult screen={screen} />}
       {showsAnalysisGate && (
         <ImpromptuGatePanel copy={impromptuGateCopy()} onContinue={leaveAnalysisGate} />

@@ -13,9 +13,8 @@ import type { ImpromptuScreenModel } from "./use-screen";
 
 /** Before a second attempt that didn't go straight to the microphone. */
 export function SecondAttempt({ screen }: { screen: ImpromptuScreenModel }) {
-  const { props, session, isPractice, sphere, share } = screen;
+  const { props, showHelp, showInlineBack, session, isPractice, sphere, share } = screen;
   const { state, keeps, trainerUi, spin, modeChoice, isAnalysisOn } = session;
-  const { showHelp = true, showInlineBack = true, accessToken } = props;
   if (!keeps.firstTake) return null;
   return (
     <ImpromptuRetryScreen
@@ -50,7 +49,7 @@ export function SecondAttempt({ screen }: { screen: ImpromptuScreenModel }) {
       }
       onShare={trainerUi.share ? () => share.open("topic") : null}
       onBack={showInlineBack ? session.leaveTrainer : null}
-      help={showHelp && <SectionHelpTrigger accessToken={accessToken} sectionKey="trainer" />}
+      help={showHelp && <SectionHelpTrigger accessToken={props.accessToken} sectionKey="trainer" />}
       notice={<SpinGate screen={screen} />}
     />
   );

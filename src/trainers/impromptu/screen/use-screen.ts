@@ -39,6 +39,8 @@ export function useScreen(props: ImpromptuSessionProps) {
 
   return {
     props,
+    showHelp: props.showHelp ?? true,
+    showInlineBack: props.showInlineBack ?? true,
     session,
     looks,
     share,
