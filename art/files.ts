@@ -31,7 +31,7 @@ award
   /trainers/v6 312: badge-week1-sm
 brand
   /brand 432.png: reward-monogram
-  /brand 72.png: reward-monogram-72
+  /brand 48.png: reward-monogram-sm
   /brand/launch 512.png: glyph wave
 challenge
   /challenges/v1 360: trial-{locked,open,passed}

@@ -2,7 +2,7 @@ import { getSignOutHandler } from "../core/bridge/sign-out";
 import { getHost } from "../core/host/host";
 import { hasWebSessionProvider } from "../core/host/web-session";
 import { clearAccountJustDeleted } from "../core/session/account-deleted";
-import { AccountDeletedScreen, loadWebSignOut } from "./lazy-screens";
+import { AccountDeletedScreen, loadWebSignOut } from "./entrance-screens";
 
 /** The last thing that somebody sees who has deleted their account. */
 export function AccountDeletedNotice() {

@@ -1,19 +1,12 @@
 import { useEffect, useState } from "react";
 import { runsInNativeShell } from "../core/host/kind";
-import { runDeferred } from "../core/run-deferred";
 import { hasDataOwner } from "../core/session/data-owner";
 import { currentSession, onSessionChange } from "../core/session/scope";
 import { loadFonts } from "../ui/load-fonts";
 import { AppRoot } from "./AppRoot";
 import { loadArrival } from "./boot/arrival-code";
 import { mayBeSignedIn } from "./boot/may-be-signed-in";
-import {
-  CoursesScreen,
-  HomePremium,
-  NativeEntry,
-  TongueDeckScreen,
-  WebSiteSignIn,
-} from "./lazy-screens";
+import { NativeEntry, WebSiteSignIn } from "./entrance-screens";
 
 /** The app, made anew for everybody who signs in. */
 export function AppEntry() {
@@ -35,11 +28,7 @@ function fetchFirstScreens() {
   }
   if (hasDataOwner()) loadFonts();
   loadArrival().catch(() => {});
-  void HomePremium.preload();
-  runDeferred(() => {
-    void CoursesScreen.preload();
-    void TongueDeckScreen.preload();
-  });
+  import("../home/HomePremium").catch(() => {});
 }
 
 /**

@@ -1,10 +1,12 @@
 import { useMemo } from "react";
 import { runsInNativeShell } from "../core/host/kind";
+import { runDeferred } from "../core/run-deferred";
 import { HrefOpenerContext } from "../ui/state/href-opener";
 import { startWarmResumeWatcher } from "../ui/state/warm-resume";
 import { AppFrame } from "./AppFrame";
 import { RootEffects } from "./effects/RootEffects";
 import { plugInLateCode } from "./late-code";
+import { CoursesScreen, HomePremium, TongueDeckScreen } from "./lazy-screens";
 import { openHref } from "./navigation";
 import { useField } from "./root/fields";
 import { useRoot } from "./root/root";
@@ -12,6 +14,11 @@ import { ScreenTable } from "./ScreenTable";
 
 // Once for each page, like the start of the client.
 plugInLateCode();
+void HomePremium.preload();
+runDeferred(() => {
+  void CoursesScreen.preload();
+  void TongueDeckScreen.preload();
+});
 startWarmResumeWatcher(() => (runsInNativeShell() ? "native" : "telegram"));
 
 /** All that only somebody who is signed in needs. The effects begin before there is a screen to see. */

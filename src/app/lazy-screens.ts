@@ -10,7 +10,6 @@ const firstRun = () => import("./rooms/first-run");
 const tabs = () => import("./rooms/tabs");
 const pushed = () => import("./rooms/pushed");
 const sheets = () => import("./rooms/sheets");
-const entries = () => import("./rooms/entries");
 
 const LOADING = { label: "Загружаем…" };
 
@@ -93,10 +92,6 @@ export const SupportScreen = lateScreen(pushed, "SupportScreen", {
   shape: "list",
 });
 
-export const NativeEntry = lateScreen(entries, "NativeEntry");
-export const WebSiteSignIn = lateScreen(() => import("../shell/WebSiteSignIn"), "WebSiteSignIn");
-export const AccountDeletedScreen = lateScreen(entries, "AccountDeletedScreen");
-
 export const PracticeReminderOptInSheet = lateScreen(sheets, "PracticeReminderOptInSheet");
 export const PushSoftAsk = lateScreen(sheets, "PushSoftAsk");
 export const GuestSavedNotice = lateScreen(sheets, "GuestSavedNotice");
@@ -117,8 +112,6 @@ export const SupportSheet = lateScreen(() => import("./rooms/SupportSheet"), "Su
 export const DayScreen = lateScreen(() => import("../home/DayScreen"), "DayScreen");
 
 export const loadDayScreenFlow = () => import("../home/day-flow");
-export const loadWebEntry = () => import("../shell/web-door");
-export const loadWebSignOut = () => import("../shell/web-session");
 export const loadLeadMagnet = () => import("../learn/lead-magnet");
 export const loadOnboardingSync = () => import("./rooms/onboarding-sync");
 export const loadSupportTickets = () => import("./rooms/support-tickets");

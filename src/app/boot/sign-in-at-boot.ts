@@ -18,7 +18,7 @@ import type { TelegramAuthResponse } from "../../core/session/sign-in-answer";
 import { isSignInRefused } from "../../core/session/sign-in-refused";
 import { reportClientIssue } from "../../core/telemetry/issues";
 import { waitForTelegramWebApp } from "../../core/viewport/wait-for-telegram-web-app";
-import { loadWebEntry } from "../lazy-screens";
+import { loadWebEntry } from "../entrance-screens";
 import type { Root } from "../root/root";
 import type { HeldBoot } from "./hold-boot";
 import { prepareMessengerFrame } from "./messenger-frame";

@@ -7,6 +7,7 @@ import { useShowsTabs } from "../chrome";
 import { PracticeHubScreen } from "../lazy-screens";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
+import { afterStage } from "./after-stage";
 import { refreshSupportTickets } from "./support-tickets";
 import { useMemberToken } from "./use-member-token";
 
@@ -33,20 +34,25 @@ export function useFetchAhead(): void {
 
   useEffect(() => {
     if (!token || !isSettled) return;
-    prefetchProfileWave1(token);
-    prefetchProfileInbox(token, () => refreshSupportTickets(root));
-    withWarmup(({ scheduleSectionWarmup }) => scheduleSectionWarmup(token));
+    afterStage(root, () => {
+      if (root.boot.get().session?.accessToken !== token) return;
+      prefetchProfileWave1(token);
+      prefetchProfileInbox(token, () => refreshSupportTickets(root));
+      withWarmup(({ scheduleSectionWarmup }) => scheduleSectionWarmup(token));
+    });
   }, [root, token, isSettled]);
 
   const hasSession = token !== undefined;
   useEffect(() => {
     if (!hasSession || !isReady) return;
     const isHub = screen === "practice_hub";
-    withWarmup(({ prefetchTrainerChunks, prefetchTrainerRounds }) => {
-      if (WITH_TRAINERS.includes(screen)) prefetchTrainerChunks();
-      if (isHub || screen === "home") prefetchTrainerRounds();
-    });
-  }, [hasSession, isReady, screen]);
+    afterStage(root, () =>
+      withWarmup(({ prefetchTrainerChunks, prefetchTrainerRounds }) => {
+        if (WITH_TRAINERS.includes(screen)) prefetchTrainerChunks();
+        if (isHub || screen === "home") prefetchTrainerRounds();
+      }),
+    );
+  }, [root, hasSession, isReady, screen]);
 }
 
 /** A finger is on its way to the tab. */

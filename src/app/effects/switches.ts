@@ -20,6 +20,7 @@ import { setTrainerLooks } from "../../ui/state/trainer-looks";
 import { publishVoiceSilenceHint } from "../../voice/voice-silence-hint";
 import type { DataState } from "../root/data-state";
 import { type Root, useRoot } from "../root/root";
+import { afterStage } from "./after-stage";
 
 /** Hands the server's flags to everybody who doesn't get them as props. */
 export function useSwitches(): void {
@@ -39,7 +40,7 @@ export function watchFlags(root: Root): () => void {
     if (pushed?.flags === flags && pushed.config === config) return;
     pushed = { flags, config };
     pushSwitches(pushed, root.nativeReady !== null);
-    fetchCode(flags);
+    afterStage(root, () => fetchCode(flags));
   }
   push();
   const unsubscribe = root.data.subscribe(push);

@@ -3,8 +3,9 @@ import { isAndroidShell } from "../../core/host/kind";
 import { isAndroidSiteBuild } from "../../core/host/shell-info";
 import { hasWebSessionProvider } from "../../core/host/web-session";
 import { deleteAccountAndLeave } from "../delete-account";
+import { loadWebSignOut } from "../entrance-screens";
 import { useHeaderHelp } from "../header-help";
-import { loadWebSignOut, ProfileScreen } from "../lazy-screens";
+import { ProfileScreen } from "../lazy-screens";
 import {
   openExtraTrainer,
   openHref,
