@@ -1,9 +1,9 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { setGameIntros } from "../../../ui/state/switches";
 import type { GameIntroScene, IntroKey } from "../game-intro";
 import { PrompterCountdown } from "../PrompterCountdown";
-import { type GameIntroController, useGameIntro } from "./use-game-intro";
+import { type GameIntroController, loadGameIntroFlow, useGameIntro } from "./use-game-intro";
 
 const ART = { src: "/a.webp", fallback: "/b.webp" };
 const SCENE: GameIntroScene = { hero: ART, kicker: "Работа", line: "Первый день", sceneMs: 150 };
@@ -21,6 +21,11 @@ function Trainer({ introKey }: { introKey: IntroKey }) {
 
 const start = vi.fn();
 const cancel = vi.fn();
+
+// An intro whose code takes too long is left out: a busy machine must not decide that here.
+beforeAll(async () => {
+  await loadGameIntroFlow();
+});
 
 beforeEach(() => {
   start.mockReset();
