@@ -20,7 +20,7 @@ async function practise({ url }: LocalServer, accessToken: string) {
 
 async function visitTrainer(page: Page, whatHappens: () => Promise<void>) {
   await page.getByRole("button", { name: "Профиль" }).click();
-  await page.getByRole("button", { name: "Экспромт" }).click();
+  await page.getByRole("button", { name: "Экспромт", exact: true }).click();
   await expect(page.getByRole("heading", { name: "Экспромт" })).toBeVisible();
   await whatHappens();
   await page.getByRole("button", { name: "Назад" }).first().click();

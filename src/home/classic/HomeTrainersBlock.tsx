@@ -68,7 +68,7 @@ const RailSkeleton = () => (
   <HomeChapter title={HOME_COPY.trainersTitle}>
     <div className="sv-home-rail sv-skel" aria-hidden="true">
       {(["diction", "impromptu", "speech-analysis"] as const).map((tint) => (
-        <SkeletonBlock key={tint} width={158} height={190} radius={18} tint={tint} />
+        <SkeletonBlock key={tint} width={158} height={207} radius={18} tint={tint} />
       ))}
     </div>
   </HomeChapter>

@@ -1,0 +1,44 @@
+import { expect, test } from "./journey.ts";
+
+/** In the order in which they arrive, one after the other. */
+const LATE = [
+  "/v1/stories*",
+  "/v1/home/layout",
+  "/v1/me/weekly-report*",
+  "/v1/me/first-minute",
+  "/v1/me/progress",
+  "/v1/word-of-day/*",
+];
+
+test("whatever comes late, nothing moves that can be pressed already", async ({ page, server }) => {
+  await server.reset("classic");
+  const { signInUrl } = await server.addAccount({ onboarded: true });
+  for (const [index, path] of LATE.entries()) {
+    await server.addFault({ path, delayMs: 300 * (index + 1) });
+  }
+
+  await page.addInitScript(() => {
+    const places = new Map<Element, number>();
+    const moved = new Set<string>();
+    // Unlike an element's rectangle, this leaves the motion of its entrance aside.
+    const topOf = (element: Element | null): number =>
+      element instanceof HTMLElement ? element.offsetTop + topOf(element.offsetParent) : 0;
+    const look = () => {
+      for (const button of document.querySelectorAll("[data-home-block] button")) {
+        const top = topOf(button);
+        const last = places.get(button) ?? top;
+        if (last !== top && last < window.innerHeight) moved.add(`${button.textContent} ${top}`);
+        places.set(button, top);
+      }
+      requestAnimationFrame(look);
+    };
+    look();
+    Object.assign(window, { movedButtons: () => [...moved] });
+  });
+  await page.goto(signInUrl);
+
+  await expect(page.getByText("Слово дня")).toBeVisible();
+  await expect(page.getByRole("heading", { name: "Экспромт" })).toBeVisible();
+  await page.waitForLoadState("networkidle");
+  expect(await page.evaluate("movedButtons()")).toEqual([]);
+});
