@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import type { HomeGreetingCopy } from "./blocks/greeting-copy";
+import type { PracticeRefresh } from "./host/use-new-day";
 import type { StoryHighlight } from "./stories/highlights";
 import { StoryHighlightsRail } from "./stories/StoryHighlightsRail";
 import "../ui/patterns/Notice.css";
@@ -14,8 +15,7 @@ interface HomeIntroLayoutProps {
   guide: StoryHighlight[];
   guideLoading: boolean;
   onSelect: (highlight: StoryHighlight) => void;
-  refresh: "idle" | "running" | "ready" | "failed";
-  onRefresh: () => void;
+  refresh: PracticeRefresh;
 }
 
 /** Home before somebody knows the app: a greeting, and the guide. */
@@ -28,7 +28,6 @@ export function HomeIntroLayout({
   guideLoading,
   onSelect,
   refresh,
-  onRefresh,
 }: HomeIntroLayoutProps) {
   return (
     <div className="sv-home-intro">
@@ -39,11 +38,11 @@ export function HomeIntroLayout({
         </h1>
         {bell}
       </header>
-      {(refresh === "failed" || refresh === "running") && (
+      {refresh.hasFailed && (
         <div className="sv-notice" role="alert">
           <span>Не удалось обновить серию.</span>
-          <button type="button" disabled={refresh === "running"} onClick={onRefresh}>
-            {refresh === "running" ? "Обновляем…" : "Повторить"}
+          <button type="button" disabled={refresh.isRunning} onClick={refresh.again}>
+            {refresh.isRunning ? "Обновляем…" : "Повторить"}
           </button>
         </div>
       )}

@@ -301,6 +301,19 @@ test("after a night in the background home begins a new day", async () => {
   await expect.element(card).toHaveTextContent("серия 4 дня");
 });
 
+test("a practice that was done elsewhere may be followed by a question", async () => {
+  answers["/me/feedback-prompt"] = json({ shouldAsk: true, reason: "due", dayAge: 3 });
+  const home = await openHome({ pauseFeedbackPrompt: false });
+  const question = home.getByRole("dialog", { name: "Как вам Sanvel?" });
+  await home.change({ pauseFeedbackPrompt: false, tabActive: false });
+  const practice = {
+    completedToday: true,
+    progress: { streak: 1 },
+  } as HomePremiumProps["practice"];
+  await home.change({ pauseFeedbackPrompt: false, practice });
+  await expect.element(question).toBeVisible();
+});
+
 test("without a network home offers diction and what it remembers", async () => {
   const first = await openHome();
   await expect.element(first.card).toHaveTextContent("Цель: 3 дня в неделю");
@@ -308,9 +321,12 @@ test("without a network home offers diction and what it remembers", async () => 
   invalidateCache();
 
   answers = { "": () => "offline" };
-  const { card, props } = await openHome({ initialQuotas: normalizeUsageCounters({}) });
+  const { card, getByRole, props } = await openHome({
+    initialQuotas: normalizeUsageCounters({}),
+  });
   await expect.element(card).toHaveTextContent("Нет сети — показываем сохранённое");
   await expect.element(card).toHaveTextContent("сохранено только что");
+  await expect.element(getByRole("button", { name: /^Экспромт.*Нужен интернет/ })).toBeVisible();
   await card.getByRole("button", { name: "Начать" }).click();
   expect(props.onTongueDeck).toHaveBeenCalledOnce();
 });

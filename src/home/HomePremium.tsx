@@ -28,7 +28,7 @@ import "./HomePremium.css";
 export function HomePremium(props: HomePremiumProps) {
   const { accessToken: token, tabActive, introMode, introLead, supportChat, practice } = props;
   const isGuest = useGuestMode();
-  const { newDays, refresh, refreshPractice } = useNewDay({
+  const { newDays, ...refresh } = useNewDay({
     token,
     isPaused: props.pausePracticeRefresh,
     onRefreshPractice: props.onRefreshPractice,
@@ -61,6 +61,7 @@ export function HomePremium(props: HomePremiumProps) {
   const feedback = useFeedbackPrompt({
     accessToken: token,
     mayAsk:
+      tabActive &&
       !isGuest &&
       !props.pauseFeedbackPrompt &&
       !stories.isOpen &&
@@ -89,7 +90,7 @@ export function HomePremium(props: HomePremiumProps) {
   const closeAll = useEffectEvent(() => {
     stories.drop();
     setEvent(null);
-    feedback.close();
+    if (feedback.isOpen) feedback.close();
     setRefining(false);
   });
   useEffect(() => {
@@ -180,7 +181,6 @@ export function HomePremium(props: HomePremiumProps) {
             guideLoading={input.railLoading}
             onSelect={stories.open}
             refresh={refresh}
-            onRefresh={refreshPractice}
           />
         ) : props.homeV3 || isGuest ? (
           <LateHomeV3

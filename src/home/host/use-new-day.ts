@@ -1,7 +1,14 @@
-import { useEffect, useEffectEvent, useReducer, useRef } from "react";
+import { useEffect, useEffectEvent, useReducer, useRef, useState } from "react";
 import { maybeInvalidateOnDayChange } from "../../core/api/cache";
 import { moscowDayKey } from "../../core/app-day";
 import { useAction } from "../../core/session/use-action";
+
+/** Of today's practice. */
+export interface PracticeRefresh {
+  hasFailed: boolean;
+  isRunning: boolean;
+  again: () => void;
+}
 
 interface NewDayOptions {
   token: string;
@@ -10,10 +17,21 @@ interface NewDayOptions {
 }
 
 /** Somebody comes back after a night: what home shows is yesterday's. */
-export function useNewDay({ token, isPaused, onRefreshPractice }: NewDayOptions) {
+export function useNewDay({
+  token,
+  isPaused,
+  onRefreshPractice,
+}: NewDayOptions): PracticeRefresh & { newDays: number } {
   const day = useRef(moscowDayKey());
   const [newDays, countNewDay] = useReducer((count: number) => count + 1, 0);
-  const [refreshing, run] = useAction(token, onRefreshPractice);
+  const [hasFailed, setFailed] = useState(false);
+  const [refreshing, run] = useAction(token, async () => {
+    const isFresh = await onRefreshPractice().then(
+      () => true,
+      () => false,
+    );
+    setFailed(!isFresh);
+  });
 
   const look = useEffectEvent(() => {
     const today = moscowDayKey();
@@ -34,7 +52,8 @@ export function useNewDay({ token, isPaused, onRefreshPractice }: NewDayOptions)
   return {
     /** Grows with every day that begins: a reason to load everything anew. */
     newDays,
-    refresh: refreshing.stage,
-    refreshPractice: () => void (isPaused || run()),
+    hasFailed,
+    isRunning: refreshing.stage === "running",
+    again: () => void (isPaused || run()),
   };
 }
