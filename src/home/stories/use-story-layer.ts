@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
-import { enterModal, focusModalStart } from "../../ui/sheet/modal-focus";
+import { enterModal } from "../../ui/sheet/modal-focus";
 import { loadGestures } from "../../ui/sheet/motion-v3";
 import { lockBodyScroll, unlockBodyScroll } from "../../ui/sheet/scroll-lock";
 import { guardSecondPress } from "../../ui/sheet/second-press";
@@ -30,7 +30,8 @@ export function useStoryLayer({ panel, keys, onPulledAway }: StoryLayer) {
     if (!panel.current) return;
     lockBodyScroll();
     const leave = enterModal(panel.current, () => closeByKey());
-    focusModalStart(panel.current);
+    // Not its first button: stories open by themselves too, and a ring around it would puzzle newcomers.
+    panel.current.focus({ preventScroll: true });
     const freePage = holdPageStill(panel.current);
     return () => {
       // Nothing inert could take the focus back.
