@@ -50,7 +50,7 @@ test.each([
   },
 );
 
-test("the phone's own animation is used where it runs", async () => {
+test("the phone's own animation is used where it runs", ON_A_BUSY_MACHINE, async () => {
   // However long a busy machine takes for the first frame, to the strip it is no time.
   vi.useFakeTimers({ toFake: ["performance"] });
   onTestFinished(() => void vi.useRealTimers());
