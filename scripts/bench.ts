@@ -14,7 +14,7 @@ import { build } from "vite";
 import { IS_QUICK, openSlowPage } from "../bench/phone.ts";
 import { measureHeapGrowth, measureSmoothness } from "../bench/smoothness.ts";
 import { measureVisits, type Start } from "../bench/starts.ts";
-import type { Work } from "../bench/work/main.ts";
+import type { Work } from "../bench/work/measures.ts";
 import { type RunningServer, startServer } from "../server/start.ts";
 import { findChromium } from "./chromium.ts";
 import { run } from "./run.ts";
