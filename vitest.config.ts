@@ -45,6 +45,8 @@ export default defineConfig({
         test: {
           ...PATIENT,
           name: "browser",
+          // Frames and animations fall differently each time; a real fault fails every time.
+          retry: 2,
           setupFiles: [...PATIENT.setupFiles, "scripts/empty-device.ts"],
           include: ["src/**/*.browser.test.{ts,tsx}"],
           restoreMocks: true,

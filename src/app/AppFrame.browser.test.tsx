@@ -57,6 +57,8 @@ test("the header's back leads where the host's would", async () => {
 
 test("a field that gets the focus comes out from behind the tab bar", async () => {
   const { screen } = await renderFrame();
+  // A screen that has just come is held at its top for three frames.
+  for (let frame = 0; frame < 4; frame++) await new Promise(requestAnimationFrame);
   const field = screen.getByLabelText("Имя").element() as HTMLElement;
   field.focus({ preventScroll: true });
   const bar = screen.getByRole("navigation").element().getBoundingClientRect();

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { userEvent } from "vitest/browser";
+import { type Locator, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import "../tokens.css";
 import "../base.css";
@@ -11,6 +11,11 @@ afterEach(() => {
   document.removeEventListener("keydown", onPageKey);
   delete window.Telegram;
 });
+
+/** The one of this dialog: a dialog before it may still be on its way out. */
+function pressShade(dialog: Locator) {
+  (dialog.element().previousElementSibling as HTMLElement).click();
+}
 
 async function renderDialog() {
   const onConfirm = vi.fn();
@@ -64,12 +69,12 @@ test("Escape, the shade and the back button all mean no, and the page hears no E
     WebApp: { initData: "user=1", BackButton: { onClick() {} }, isVersionAtLeast: () => true },
   };
   document.addEventListener("keydown", onPageKey);
-  const { onCancel, onConfirm } = await renderDialog();
+  const { dialog, onCancel, onConfirm } = await renderDialog();
 
   await userEvent.keyboard("{Escape}");
   expect(onCancel).toHaveBeenCalledTimes(1);
   expect(onPageKey).not.toHaveBeenCalled();
-  document.querySelector<HTMLElement>(".sv-dialog-shade")?.click();
+  pressShade(dialog);
   expect(onCancel).toHaveBeenCalledTimes(2);
   runTopBackHandler();
   expect(onCancel).toHaveBeenCalledTimes(3);
@@ -87,7 +92,7 @@ test("what is under way can't be called off; after a failure the safe answer has
   await userEvent.keyboard("{Escape}{Tab}");
   await expect.element(dialog).toHaveFocus();
   await userEvent.keyboard("{Escape}");
-  document.querySelector<HTMLElement>(".sv-dialog-shade")?.click();
+  pressShade(dialog);
   expect(onCancel).not.toHaveBeenCalled();
 
   (document.activeElement as HTMLElement).blur();
