@@ -20,6 +20,9 @@ const RENEWAL_MS = 30 * 24 * 60 * 60 * 1000;
 
 const KEPT_ANSWERS = 500;
 
+/** The messenger's own ids are lower. Whoever came another way must not share one with its users. */
+const FIRST_OTHER_ID = 2 ** 52;
+
 /** The running server as the handlers see it: who calls, what time it is, what is switched on. */
 export class Service {
   constructor(
@@ -104,7 +107,8 @@ export class Service {
   createAccount(wanted: NewAccount & { id?: string; user?: TelegramUser }): Account {
     const others = this.accounts();
     const takenIds = others.map((account) => account.user.id);
-    const telegramId = wanted.user?.id ?? wanted.telegramId ?? Math.max(100_000, ...takenIds) + 1;
+    const telegramId =
+      wanted.user?.id ?? wanted.telegramId ?? Math.max(FIRST_OTHER_ID, ...takenIds) + 1;
     if (takenIds.includes(telegramId)) refuse(409, "TELEGRAM_ID_TAKEN");
     if (wanted.email && others.some(({ email }) => email === wanted.email)) {
       refuse(409, "EMAIL_TAKEN");

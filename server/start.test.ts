@@ -10,10 +10,10 @@ import { openTestServer } from "./testing";
 const BOT_TOKEN = "42:bot";
 const HOUR_MS = 60 * 60 * 1000;
 
-const startData = (ageMs = 0, botToken = BOT_TOKEN) =>
+const startData = (ageMs = 0, botToken = BOT_TOKEN, id = 77) =>
   signInitData(
     {
-      user: JSON.stringify({ id: 77, first_name: "Вера" }),
+      user: JSON.stringify({ id, first_name: "Вера" }),
       auth_date: String(Math.floor((Date.now() - ageMs) / 1000)),
     },
     botToken,
@@ -33,6 +33,18 @@ describe("signing in", () => {
     expect(second.body.profile.id).toBe(first.body.profile.id);
     const me = await send("GET /v1/bootstrap", undefined, first.body.accessToken);
     expect(me.body.me).toMatchObject({ telegram: { id: 77 }, onboarding: null });
+  });
+
+  test("through the messenger never opens the account of somebody who came by e-mail", async () => {
+    const { send } = await openTestServer({ botToken: BOT_TOKEN });
+    const signIn = (id: number) =>
+      send("POST /v1/auth/telegram", { initData: startData(0, BOT_TOKEN, id) });
+    await signIn(77);
+    const email = (await send("POST /local/accounts", { email: "boris@example.com" })).body;
+
+    for (const id of [78, 100_001]) {
+      expect((await signIn(id)).body.profile.id).not.toBe(email.accountId);
+    }
   });
 
   test.each([

@@ -1,7 +1,7 @@
-import { createHash, randomBytes } from "node:crypto";
 import { refuse } from "../answers";
 import { forgetWords } from "../coach/takes";
 import { defineFamily } from "../family";
+import { hashOf, newSecret } from "../secrets";
 import type { Service } from "../service";
 import type { Account } from "../state";
 import { account as accounts } from "./account";
@@ -20,8 +20,6 @@ const LINK_LIFE_MS = 15 * 60 * 1000;
 const FILES_A_DAY = 3;
 const FILE_NAME = "sanvel-data.json";
 
-const hashOf = (ticket: string) => createHash("sha256").update(ticket).digest("hex");
-
 /** What people can take along, and what they can have forgotten. */
 export const privacy = defineFamily({
   name: "privacy",
@@ -39,7 +37,7 @@ export const privacy = defineFamily({
         const retryAt = new Date(oldest.madeAt + DAY_MS).toISOString();
         refuse(429, "EXPORT_LIMIT", { limit: FILES_A_DAY, retryAt });
       }
-      const ticket = randomBytes(32).toString("base64url");
+      const ticket = newSecret();
       own.links.push({ hash: hashOf(ticket), madeAt: now, isUsed: false });
       return c.json({
         url: `/v1/me/export/${ticket}`,

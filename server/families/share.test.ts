@@ -19,5 +19,7 @@ test("a shared card has a secure link and a picture for each format", async () =
   };
   expect(await sizeOf("")).toEqual([1200, 630]);
   expect(await sizeOf("&format=story")).toEqual([1080, 1920]);
-  expect((await fetch(`${url}/share/secret/1/image.png`)).status).toBe(404);
+  for (const kind of ["secret", "constructor"]) {
+    expect((await fetch(`${url}/share/${kind}/1`)).status).toBe(404);
+  }
 });

@@ -5,12 +5,12 @@ import { defineFamily } from "../family";
 /** Links are made for others, who have no way to this server: they lead to where the site would be. */
 const SITE = "https://sanvel.example";
 
-const HEADLINES: Record<string, string> = {
-  material: "Материал",
-  achievement: "Достижение",
-  practice: "Практика речи",
-  result: "Результат практики",
-};
+const HEADLINES = new Map([
+  ["material", "Материал"],
+  ["achievement", "Достижение"],
+  ["practice", "Практика речи"],
+  ["result", "Результат практики"],
+]);
 
 /** Public cards that people share: a link, a page and a picture. */
 export const share = defineFamily({
@@ -19,7 +19,8 @@ export const share = defineFamily({
     app.post("/v1/share-links", async (c) => {
       service.account(c);
       const { kind, id, topic, course, duration, from } = await readBody(c);
-      if (!HEADLINES[String(kind)] || typeof id !== "string" || !id) refuse(400, "CARD_INVALID");
+      if (!HEADLINES.has(String(kind)) || typeof id !== "string" || !id)
+        refuse(400, "CARD_INVALID");
       const query = Object.entries({ topic, course, duration, from })
         .filter(([, value]) => value !== undefined)
         .map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`);
@@ -59,7 +60,7 @@ export const share = defineFamily({
   },
 });
 
-const headlineOf = (kind: string) => HEADLINES[kind] ?? refuse(404, "CARD_UNKNOWN");
+const headlineOf = (kind: string) => HEADLINES.get(kind) ?? refuse(404, "CARD_UNKNOWN");
 
 interface Card {
   width: number;

@@ -1,9 +1,11 @@
-import { createHash, randomBytes, randomUUID } from "node:crypto";
+import { createHash, randomUUID } from "node:crypto";
 import { type Call, refuse } from "../answers";
 import { defineFamily } from "../family";
+import { hashOf, isSecretOf, newSecret } from "../secrets";
 import type { Account } from "../state";
 
 interface Upload {
+  /** The hash of the storage's own token. */
   token: string;
   mimeType: string;
   byteSize: number;
@@ -11,36 +13,38 @@ interface Upload {
   isStored: boolean;
 }
 
-/** Too much for the state file: what people have sent is gone after a restart. */
-const stored = new Map<string, Buffer>();
+/** Too much for the state file: what people have sent goes with their account, or with a restart. */
+const stored = new WeakMap<Upload, Buffer>();
 
 /** Files go straight to a storage, with a token of their own instead of the person's. */
 export const uploads = defineFamily({
   name: "uploads",
   account: () => ({ files: {} as Record<string, Upload> }),
   routes(app, service) {
-    const find = (c: Call) => {
-      const id = c.req.param("asset") ?? "";
-      const file = service.accounts().flatMap((account) => uploads.of(account).files[id] ?? [])[0];
-      if (!file || file.token !== c.req.query("token")) refuse(403, "TOKEN_INVALID");
-      return { id, file };
+    const find = (c: Call): Upload => {
+      const id = c.req.param("asset");
+      const all = service.accounts().flatMap((one) => Object.entries(uploads.of(one).files));
+      const [, file] = all.find(([assetId]) => assetId === id) ?? [];
+      return file && isSecretOf(file.token, c.req.query("token"))
+        ? file
+        : refuse(403, "TOKEN_INVALID");
     };
 
     app.put("/v1/uploads/:asset", async (c) => {
-      const { id, file } = find(c);
+      const file = find(c);
       const bytes = Buffer.from(await c.req.arrayBuffer());
       const checksum = createHash("sha256").update(bytes).digest("hex");
       if (bytes.length !== file.byteSize || checksum !== file.checksumSha256) {
         refuse(400, "FILE_CHANGED");
       }
-      stored.set(id, bytes);
+      stored.set(file, bytes);
       file.isStored = true;
       return c.json({ ok: true });
     });
 
     app.get("/v1/uploads/:asset", (c) => {
-      const { id, file } = find(c);
-      const bytes = stored.get(id) ?? refuse(404, "FILE_NOT_FOUND");
+      const file = find(c);
+      const bytes = stored.get(file) ?? refuse(404, "FILE_NOT_FOUND");
       const headers = { "content-type": file.mimeType, "x-content-type-options": "nosniff" };
       return new Response(new Uint8Array(bytes), { headers });
     });
@@ -55,9 +59,14 @@ export function openUpload(c: Call, account: Account, body: object, types: strin
   if (!/^[\da-f]{64}$/.test(checksumSha256 ?? "")) refuse(400, "CHECKSUM_INVALID");
 
   const assetId = randomUUID();
-  const token = randomBytes(24).toString("base64url");
-  const file = { token, mimeType: type, byteSize, checksumSha256: String(checksumSha256) };
-  uploads.of(account).files[assetId] = { ...file, isStored: false };
+  const token = newSecret();
+  uploads.of(account).files[assetId] = {
+    token: hashOf(token),
+    mimeType: type,
+    byteSize,
+    checksumSha256: String(checksumSha256),
+    isStored: false,
+  };
   const uploadUrl = new URL(`/v1/uploads/${assetId}`, c.req.url).href;
   return { assetId, uploadUrl, token, mimeType: type, byteSize };
 }
