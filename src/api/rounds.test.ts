@@ -39,6 +39,20 @@ test("a round counts once, and its rating finds it", async () => {
   expect(await getMeJson(token, "/v1/me/stats")).toMatchObject({ practicesCompleted: 1 });
 });
 
+test("what was practised in a dead spot of the network still counts", async () => {
+  const { token, send } = await signInToTestServer();
+  await send("POST /local/faults", { path: "/v1/trainer/rounds", drop: true });
+  await send("POST /local/faults", { path: "/v1/diction/attempts", status: 502 });
+  const card = { cardId: "1", mode: "simple_sounds", tempo: "fast", selfRating: "clean" } as const;
+
+  const [round, attempt] = await Promise.all([
+    reportTrainerRound(token, ROUND),
+    postDictionAttempt(token, { ...card, clientAttemptId: "1" }),
+  ]);
+  expect(round).toMatchObject({ created: true, totalRounds: 1 });
+  expect(attempt).toMatchObject({ created: true });
+});
+
 test("an older server gets the round with fewer fields, until it takes it", async () => {
   const { token, send } = await signInToTestServer();
   const refuse = (times: number, status = 400) =>

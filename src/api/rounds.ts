@@ -57,9 +57,12 @@ function shrinkingBodies(round: TrainerRound): object[] {
   return bodies;
 }
 
+/** The server counts each once by the client's id, so a lost connection is no reason to lose them. */
+const COUNTED_ONCE = { transientRetries: 2 };
+
 async function sendFirstAccepted(token: string, [body, ...smaller]: object[]): Promise<Response> {
   try {
-    return await send(token, "POST /v1/trainer/rounds", body);
+    return await send(token, "POST /v1/trainer/rounds", body, COUNTED_ONCE);
   } catch (error) {
     const isRefused = error instanceof ApiRequestError && error.status === 400;
     if (!isRefused || smaller.length === 0) throw error;
@@ -195,7 +198,7 @@ export async function postDictionAttempt(
   token: string,
   attempt: DictionAttempt,
 ): Promise<DictionAttemptReply> {
-  const response = await send(token, "POST /v1/diction/attempts", attempt);
+  const response = await send(token, "POST /v1/diction/attempts", attempt, COUNTED_ONCE);
   invalidateCache(dictionSummaryCacheKey(token));
   invalidateCache(practiceProgressCacheKey(token));
   const answer = await jsonOrNull(response);
