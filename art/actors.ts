@@ -119,9 +119,11 @@ const glasses = (ink: Hex) =>
 
 /** What she `wears` on her head. */
 export const HATS = {
-  scholar: hat("cap", 32, 9, 46, -4),
+  scholar: hat("cap", 33, 17, 48, -4),
   crown: hat("crown", 32, 5, 32, -3),
-  helmet: hat("helmet", 31, 17, 46, -4),
+  helmet: on(n.helmet(), 31, -6, 0.56, -3),
+  /** For a golden bird, on whom gold would vanish. */
+  blueHelmet: on(n.helmet("blue", "paper"), 31, -6, 0.56, -3),
   chef:
     shape("M14 -2C0 -6 2 -24 16 -22 18 -34 42 -35 45 -23 60 -25 62 -5 49 -2Z", "paper") +
     box(13, -6, 37, 13, 4, "paper"),
@@ -141,12 +143,13 @@ export const HATS = {
     line("M44 32Q34 42 14 38", "plum", 2.6) +
     disc(13, 38, 3.2, "plum"),
   glasses: glasses("#d8a951"),
-  /** For a golden bird, on whom gold would vanish. */
   darkGlasses: glasses("#50303f"),
 };
 
 /** What she `holds` before her breast. */
-export const TIE = shape("M10 42H20L17.5 47 21 66 15 73 9 66 12.5 47Z", "blue");
+export const TIE =
+  shape("M10 42H20L17.5 47 21 66 15 73 9 66 12.5 47Z", "blue") +
+  shape("M5 37 15 44 8 50ZM26 37 15 44 23 50Z", "paper");
 /** A noun between her wings, for the poses read and hold. */
 export const held = (noun: string, size = 40, x = 4, y = 58) => on(noun, x, y, size / 100);
 export const heldPiece = (name: PieceName, size: number, x: number, y = 58, turn = 0) =>

@@ -135,7 +135,7 @@ export function award(hue: Hue, number: number | string, ...actors: Actor[]): Dr
   const { near, far, own } = HUES[hue];
   const id = `enamel-${hue}`;
   const ribbon = number
-    ? `<path d="M13 79H29V93H13L18 86ZM87 79H71V93H87L82 86Z" fill="#5e1a28"/>${box(23, 76.5, 54, 15.5, 3.5)}${word(String(number), 50, 88.6, 8.8, "#fff0c8")}`
+    ? `<path d="M11 81H29V96H11L16.5 88.5ZM89 81H71V96H89L83.5 88.5Z" fill="#5e1a28"/><path d="M23 89H29V96ZM77 89H71V96Z" fill="#2c0b16"/>${box(23, 76.5, 54, 15.5, 3.5)}${word(String(number), 50, 88.6, 8.8, "#fff0c8")}`
     : "";
   return icon(
     `<defs><radialGradient id="${id}" cx=".5" cy=".16" r="1"><stop stop-color="#fffdf6"/><stop offset=".4" stop-color="${near}"/><stop offset="1" stop-color="${mix(far, own, 0.3)}"/></radialGradient></defs>

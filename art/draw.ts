@@ -3,7 +3,8 @@ import sharp, { type Sharp } from "sharp";
 import type { Drawing } from "./canvases";
 import type { PictureFile } from "./files";
 import { definitionsFor } from "./light";
-import { type PieceName, printedPiece } from "./pieces";
+import type { PieceName } from "./pieces";
+import { printedPiece } from "./printed-piece";
 
 // Many pictures are drawn side by side; each is quickest on one thread and without a memory of its own.
 sharp.cache(false);

@@ -7,7 +7,8 @@ import sharp from "sharp";
 import { draw, sheetOf } from "./draw";
 import { PICTURE_FILES, type PictureFile } from "./files";
 import { findDrawing } from "./find";
-import { PIECES_PACKAGE } from "./pieces";
+import { PIECES, type PieceName } from "./pieces";
+import { PIECES_PACKAGE } from "./printed-piece";
 
 const FOLDER = fileURLToPath(new URL("../.local/pictures/", import.meta.url));
 
@@ -15,10 +16,14 @@ const FOLDER = fileURLToPath(new URL("../.local/pictures/", import.meta.url));
 const PRESS = [
   JSON.stringify(sharp.versions),
   readFileSync(PIECES_PACKAGE, "utf8"),
-  ...["./draw.ts", "./pieces.ts", "./print.ts"].map((module) =>
+  ...["./draw.ts", "./printed-piece.ts", "./print.ts"].map((module) =>
     readFileSync(new URL(module, import.meta.url), "utf8"),
   ),
 ].join();
+
+/** Which emoji a drawing's pieces are; the others may change without it. */
+const emojiIn = (svg: string) =>
+  Array.from(svg.matchAll(/piece:([\w-]+)/g), ([, name]) => PIECES[name as PieceName]).join();
 
 export interface StudioPicture {
   format: PictureFile["format"];
@@ -36,6 +41,7 @@ export function pictureOf(file: PictureFile): StudioPicture {
   if (!found) throw new Error(`art/pictures has no line for ${file.path}`);
   const sheet = sheetOf(found.drawing, file);
   const hash = createHash("sha1").update(PRESS).update(file.format).update(sheet.svg);
+  hash.update(emojiIn(sheet.svg));
   const name = hash.digest("hex").slice(0, 20);
 
   async function drawOnce(): Promise<Buffer> {

@@ -1,7 +1,6 @@
 /** Awards: a ring, her act in it, and the number on the ribbon. Only friends may join her. */
 import { crowd, drawn, HATS, held, heldPiece, prop, says, she, TIE, table } from "../actors";
 import { award, medal, type Pictures, under } from "../canvases";
-import { word } from "../letters";
 import * as n from "../nouns";
 import { box, disc, line, on } from "../shapes";
 
@@ -56,7 +55,7 @@ export const awards: Pictures = {
     lesson_10: award(
       "retell",
       10,
-      drawn(n.screen("plum", word("10", 50, 58, 22)), 27, 34),
+      drawn(n.screen("plum", on(n.play(), 50, 44, 0.44)), 27, 36),
       she("point", 62, 54),
     ),
     diction_master: award("diction", "", she("sing", 56, 58), prop("medal", 25, 28)),
@@ -125,10 +124,8 @@ export const awards: Pictures = {
     referral_3: award(
       "persuasion",
       3,
-      she("front", 24, 38, { ink: "blue" }),
-      she("front", 76, 38, { ink: "teal" }),
-      she("front", 50, 40, { ink: "gold" }),
-      she("cheer", 52, 44, { up: -4 }),
+      crowd({ 28: "blue", 50: "gold", 72: "teal" }, 38, { up: 20, eye: "happy" }),
+      she("cheer", 52, 42),
     ),
     visit_streak_7: award(
       "erudition",

@@ -1,9 +1,7 @@
 /** Covers of the topics: one or two large things on a lit stage, clear at 64 x 40 too. */
-import { drawn, HATS, held, prop, says, she } from "../actors";
+import { crowd, drawn, HATS, held, prop, says, she, table } from "../actors";
 import { cover, night, type Pictures, under } from "../canvases";
-import { DARK_WINE } from "../inks";
 import * as n from "../nouns";
-import { line } from "../shapes";
 
 export const covers: Pictures = {
   ...under("cover", {
@@ -81,7 +79,8 @@ export const covers: Pictures = {
     "self-mentor-meeting": cover(
       "speech-analysis",
       she("comfort", 40, 66, { ink: "gold", flip: true, wears: HATS.darkGlasses }),
-      prop("cup", 80, 20),
+      table(84, 34, 22),
+      prop("cup", 84, 18, { up: 22, air: true }),
       she("listen", 122, 58),
     ),
     "self-client-call": cover(
@@ -181,18 +180,15 @@ export const covers: Pictures = {
     "erudition-sad": cover("erudition", prop("rain", 92, 40, { up: 44 }), she("tired", 84, 58)),
     "erudition-angry": cover(
       "erudition",
-      she("stern", 84, 78, { brow: -1.6 }),
-      prop("wind", 140, 22, { up: 50 }),
+      prop("volcano", 50, 64),
+      she("stern", 112, 70, { brow: -1.6 }),
     ),
     "erudition-funny": cover(
       "erudition",
       prop("confetti", 40, 40, { up: 26 }),
       she("cheer", 100, 70),
     ),
-    "retell-level-1": cover(
-      "retell",
-      drawn(n.upright("gold", line("M36 38H64M36 54H54", DARK_WINE, 6)), 80, 50, { turn: -5 }),
-    ),
+    "retell-level-1": cover("retell", drawn(n.page("paper", [44, 60]), 80, 72, { turn: -4 })),
     "retell-level-2": cover(
       "retell",
       drawn(n.page(), 96, 68, { turn: 7 }),
@@ -205,12 +201,17 @@ export const covers: Pictures = {
     "learn-science": cover("impromptu", prop("microscope", 58, 66), prop("flask", 112, 48)),
     "learn-thinking": cover("impromptu", prop("bulb", 54, 70), prop("puzzle", 112, 50)),
     "learn-psychology": cover("impromptu", prop("brain", 80, 62)),
-    "learn-society": cover("impromptu", prop("temple", 80, 68)),
+    "learn-society": cover(
+      "impromptu",
+      prop("temple", 80, 68, { up: 4 }),
+      crowd({ 32: "blue", 56: "gold", 80: "teal", 104: "violet", 128: "green" }, 36),
+    ),
     "learn-rhetoric": cover("impromptu", drawn(n.lectern(), 54, 68), prop("target", 112, 52)),
     "learn-paradoxes": cover(
       "erudition",
-      drawn(n.infinity(), 52, 56, { up: 20, air: true }),
-      drawn(n.steps("violet"), 112, 58),
+      prop("egg", 46, 44),
+      drawn(n.question(), 74, 26, { up: 44, air: true }),
+      she("doubt", 114, 68),
     ),
     "persuasion-close": cover(
       "persuasion",

@@ -48,7 +48,7 @@ export const icons: Pictures = {
         .map((y) => on(n.tick("teal", 17), 38, y, 0.26) + line(`M52 ${y}H68`, n.WRITING, 6))
         .join(""),
     ),
-    pdf: n.page("wine", []),
+    pdf: n.page("wine", []) + line("M35 45H66M35 59H66M35 73H54", CREAM, 5.5),
     video: n.card("wine", on(n.play("paper"), 50, 50, 0.44)),
   }),
   ...under("/ui-kit", {

@@ -57,7 +57,7 @@ export const scenes = under("scene", {
     prop("plane", 78, 60, { up: 18, turn: 8 }),
     prop("cloud", 34, 30, { up: 6 }),
   ),
-  "pilot-2": cover("diction", prop("plane", 56, 52, { turn: 44 }), prop("clock", 120, 48)),
+  "pilot-2": cover("diction", prop("plane", 50, 54, { up: 14, turn: 44 }), prop("clock", 116, 54)),
   "pilot-3": night(
     "diction",
     prop("rain", 34, 40, { up: 44 }),
@@ -110,8 +110,8 @@ export const scenes = under("scene", {
     "retell",
     prop("map", 80, 50, { up: 27 }),
     table(80, 128, 30),
-    prop("helmet", 32, 30, { up: 28, air: true }),
-    prop("helmet", 128, 30, { up: 28, air: true }),
+    drawn(n.helmet(), 34, 32, { up: 27, air: true }),
+    drawn(n.helmet(), 126, 32, { up: 27, air: true }),
   ),
   "commentator-2": cover(
     "retell",
