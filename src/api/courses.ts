@@ -2,7 +2,7 @@ import * as v from "valibot";
 import { invalidateCache, persistResponseCopy, readPersistedCopy } from "../core/api/cache";
 import { holdSession } from "../core/session/hold-session";
 import { ask, type CallInit, cachedRead, isNativeSession } from "./endpoint";
-import { coursesListCacheKey, sessionIdentityKey } from "./keys";
+import { accountKey, coursesListCacheKey } from "./keys";
 import {
   asRecord,
   listOf,
@@ -188,14 +188,14 @@ const courses = cachedRead({
     const answer = await ask(token, "GET /v1/courses", undefined, courseFieldsInit(token));
     if (isNativeSession(token)) sameSession(await checkNativeList(answer));
     const list = listOf(asRecord(answer).items, normalizeCourseSummary);
-    persistResponseCopy(STORAGE_KEY, sessionIdentityKey(token), list);
+    persistResponseCopy(STORAGE_KEY, accountKey(token), list);
     return list;
   },
 });
 export const listCourses = (token: string): Promise<CourseSummary[]> => courses.get(token);
 
 export function peekCourses(token: string): CourseSummary[] | undefined {
-  const copy = () => readPersistedCopy(STORAGE_KEY, sessionIdentityKey(token));
+  const copy = () => readPersistedCopy(STORAGE_KEY, accountKey(token));
   return courses.peek(token) ?? (copy() as CourseSummary[] | null) ?? undefined;
 }
 

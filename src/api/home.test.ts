@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { invalidateCache } from "../core/api/cache";
 import { SAFE_FEATURE_DEFAULTS } from "./flags";
 import {
@@ -8,8 +8,6 @@ import {
   getStories,
   getWordOfDayToday,
   homeLayoutHiddenKeys,
-  peekHomeLayout,
-  peekPersistedHomeLayout,
   peekStories,
 } from "./home";
 import { signInToTestServer } from "./testing";
@@ -40,7 +38,7 @@ test("the home screen's content arrives as the server has it", async () => {
 });
 
 test("blocks are sorted, unknown ones dropped, and hidden ones known by name", async () => {
-  const { token, send } = await signInToTestServer();
+  const { token, send, accountId } = await signInToTestServer();
   const layout = (body: object) => send("POST /local/faults", { path: "/v1/home/layout", body });
   await layout({
     items: [
@@ -57,11 +55,17 @@ test("blocks are sorted, unknown ones dropped, and hidden ones known by name", a
   expect(await getHomeLayout(token)).toEqual(blocks);
   expect(homeLayoutHiddenKeys(token)).toEqual(["calendar"]);
 
-  // After a restart the screen paints what was there.
-  invalidateCache();
-  expect(peekHomeLayout(token)).toBeUndefined();
-  expect(peekPersistedHomeLayout(token)).toEqual(blocks);
+  // After a restart, which brings a new token, the screen paints what was there.
+  vi.resetModules();
+  const restarted = await import("./home");
+  const { setCurrentSession } = await import("../core/session/scope");
+  const account = { provider: "telegram", accountId, expiresIn: 3600 } as const;
+  setCurrentSession({ ...account, accessToken: "another-token" });
+  expect(restarted.peekHomeLayout("another-token")).toBeUndefined();
+  expect(restarted.peekPersistedHomeLayout("another-token")).toEqual(blocks);
+  expect(restarted.homeLayoutHiddenKeys("another-token")).toEqual(["calendar"]);
 
+  invalidateCache();
   await layout({ items: [] });
   expect(await getHomeLayout(token)).toEqual([]);
   expect(homeLayoutHiddenKeys(token)).toEqual([]);

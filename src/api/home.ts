@@ -4,7 +4,7 @@ import { getBootstrap, normalizeFeatureFlags } from "./bootstrap";
 import { peekBootstrapCopy } from "./bootstrap-copy";
 import { ask, cachedRead, isNativeSession, prefetch } from "./endpoint";
 import type { FeatureFlags } from "./flags";
-import { homeLayoutCacheKey, type StoryChoice, storiesCacheKey, tokenTail } from "./keys";
+import { accountKey, homeLayoutCacheKey, type StoryChoice, storiesCacheKey } from "./keys";
 import { asRecord, listOf, numberValue, oneOf, stringValue } from "./readers";
 
 const HOME_BLOCK_KEYS = [
@@ -32,9 +32,7 @@ export interface HomeLayoutBlock {
   config: Record<string, unknown>;
 }
 
-const LAYOUT_STORAGE_KEY = "sanvel.homeLayout.v1";
-
-/** By the end of the token: the blocks that the server has switched off. */
+/** By account: the blocks that the server has switched off. */
 const hiddenBlocks = new Map<string, string[]>();
 
 function readBlock(value: unknown): HomeLayoutBlock | undefined {
@@ -55,9 +53,10 @@ const layouts = cachedRead({
   ttlMs: 8_000,
   load: async (token) => {
     const { items, hidden } = asRecord(await ask(token, "GET /v1/home/layout"));
-    hiddenBlocks.set(tokenTail(token), listOf(hidden, stringValue));
+    const hiddenKeys = listOf(hidden, stringValue);
+    hiddenBlocks.set(accountKey(token), hiddenKeys);
     const blocks = listOf(items, readBlock).sort((a, b) => a.position - b.position);
-    persistResponseCopy(LAYOUT_STORAGE_KEY, tokenTail(token), blocks);
+    persistResponseCopy(STORAGE_KEY, accountKey(token), { blocks, hiddenKeys });
     return blocks;
   },
 });
@@ -65,13 +64,19 @@ const layouts = cachedRead({
 export const getHomeLayout = (token: string): Promise<HomeLayoutBlock[]> => layouts.get(token);
 export const peekHomeLayout = (token: string) => layouts.peek(token);
 
+const STORAGE_KEY = "sanvel.homeLayout.v1";
+
 /** Today's layout from before a restart. */
-export const peekPersistedHomeLayout = (token: string): HomeLayoutBlock[] | undefined =>
-  (readPersistedCopy(LAYOUT_STORAGE_KEY, tokenTail(token)) as HomeLayoutBlock[] | null) ??
-  undefined;
+const persistedLayout = (token: string) =>
+  asRecord(readPersistedCopy(STORAGE_KEY, accountKey(token))) as {
+    blocks?: HomeLayoutBlock[];
+    hiddenKeys?: string[];
+  };
+
+export const peekPersistedHomeLayout = (token: string) => persistedLayout(token).blocks;
 
 export const homeLayoutHiddenKeys = (token: string): string[] =>
-  hiddenBlocks.get(tokenTail(token)) ?? [];
+  hiddenBlocks.get(accountKey(token)) ?? persistedLayout(token).hiddenKeys ?? [];
 
 export interface WordOfDay {
   id: string;

@@ -42,11 +42,21 @@ export const coursesListCacheKey = (token: string) => `courses:list:${sessionIde
 
 /** Who a token belongs to, or its tail when that is nobody who is signed in. */
 export function sessionIdentityKey(token: string): string {
+  const session = sessionOf(token);
+  return session ? `${accountKey(token)}:${session.epoch}` : tokenTail(token);
+}
+
+/** The same for copies on the device: the next start finds them, though it brings a new token. */
+export function accountKey(token: string): string {
+  const session = sessionOf(token);
+  return session ? `${session.provider}:${session.accountId}` : tokenTail(token);
+}
+
+function sessionOf(token: string) {
   try {
-    const session = resolveSession(token);
-    if (session) return [session.provider, session.accountId, session.epoch].join(":");
+    return resolveSession(token);
   } catch {
     // That account has left. Nothing lies under the tail, and the call itself will say so.
+    return null;
   }
-  return tokenTail(token);
 }

@@ -7,10 +7,10 @@ import {
 import { runIfNativeRouteExists } from "../core/api/native-routes";
 import { ask, cachedRead } from "./endpoint";
 import {
+  accountKey,
   knowledgeFavoritesCacheKey,
   knowledgeItemsCacheKey,
   knowledgeRepeatCacheKey,
-  tokenTail,
 } from "./keys";
 import { asRecord, listOf, oneOf, positiveValue, stringValue, withoutAbsent } from "./readers";
 import { type DictionCardMeta, parseDictionFields } from "./schemas/diction";
@@ -104,7 +104,7 @@ const lists = cachedRead({
     const query = type && `?type=${encodeURIComponent(type)}`;
     const { items } = asRecord(await ask(token, `GET /v1/knowledge/items${query}`));
     const list = listOf(items, readItem);
-    if (!type) persistResponseCopy(STORAGE_KEY, tokenTail(token), list);
+    if (!type) persistResponseCopy(STORAGE_KEY, accountKey(token), list);
     return list;
   },
 });
@@ -125,7 +125,7 @@ export function peekKnowledgeItems(
 ): KnowledgeItem[] | undefined {
   const known = lists.peek(token, type);
   if (known || type) return known;
-  return (readPersistedCopy(STORAGE_KEY, tokenTail(token)) as KnowledgeItem[] | null) ?? undefined;
+  return (readPersistedCopy(STORAGE_KEY, accountKey(token)) as KnowledgeItem[] | null) ?? undefined;
 }
 
 export function refreshKnowledgeItems(token: string): Promise<KnowledgeItem[]> {
