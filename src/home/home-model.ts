@@ -13,7 +13,7 @@ import type { HomeProgress } from "../practice/home-progress";
 import type { ExtraTrainerKey } from "../trainers/framework/extra-trainers";
 import type { LastPractice } from "../ui/state/last-practice";
 import type { PendingSecondAttempt } from "../voice/pending-second";
-import type { SocialLink } from "./blocks/HomeFooter";
+import type { SocialLink } from "./blocks/social-links";
 import type { CohortRange } from "./calendar/cohorts";
 import type { ExtraTrainerTile } from "./extra-tiles";
 import type { StoryHighlight } from "./stories/highlights";

@@ -1,17 +1,7 @@
-import { trainerArtSources } from "../../ui/brand/art-sources";
-import { Icon } from "../../ui/icons/Icon";
 import { BoundText } from "../../ui/kit/BoundText";
-import { Sheet } from "../../ui/sheet/Sheet";
-import { useBrandIcons } from "../../ui/state/switches";
 import { HOME_COPY } from "../copy";
-import { SocialLinksList } from "../v3/social-links";
+import { SocialArt, type SocialLink, SocialSheet } from "./social-links";
 import "./HomeFooter.css";
-
-export interface SocialLink {
-  label: string;
-  url: string;
-  brand?: "telegram" | "vk" | "youtube" | "instagram";
-}
 
 export interface HomeFooterProps {
   showSupport: boolean;
@@ -34,7 +24,6 @@ export function HomeFooter({
   onSupport,
   onOpenLink,
 }: HomeFooterProps) {
-  const hasBrandIcons = useBrandIcons();
   const hasLinks = socialLinks.length > 0;
   if (!showSupport && !hasLinks) return null;
 
@@ -48,29 +37,19 @@ export function HomeFooter({
       )}
       {hasLinks && (
         <button type="button" onClick={() => onSocialOpenChange(true)}>
-          {hasBrandIcons ? (
-            <img
-              {...trainerArtSources("/home/social")}
-              alt=""
-              width={28}
-              height={28}
-              draggable={false}
-            />
-          ) : (
-            <Icon name="heart" size={18} />
-          )}
+          <SocialArt />
           <span>
             <BoundText text={HOME_COPY.social} />
           </span>
         </button>
       )}
-      <Sheet
-        open={socialOpen && hasLinks}
-        title={socialTitle || HOME_COPY.social}
+      <SocialSheet
+        open={socialOpen}
+        title={socialTitle}
+        links={socialLinks}
+        onOpenLink={onOpenLink}
         onClose={() => onSocialOpenChange(false)}
-      >
-        <SocialLinksList links={socialLinks} onOpenLink={onOpenLink} />
-      </Sheet>
+      />
     </footer>
   );
 }

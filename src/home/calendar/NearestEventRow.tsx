@@ -1,8 +1,8 @@
 import type { CalendarEvent } from "../../api/secondary/content";
 import { dayMonthRu } from "../../core/dates-ru";
+import { EventDateBox } from "./EventDateBox";
 import { eventTitleLine, nearestEventMeta } from "./events";
 import "../../ui/kit/Row.css";
-import "./NearestEventRow.css";
 
 interface NearestEventRowProps {
   event: CalendarEvent;
@@ -15,7 +15,7 @@ export function NearestEventRow({ event, onSelect }: NearestEventRowProps) {
   return (
     <button
       type="button"
-      className="sv-row sv-row-tappable sv-nearest-event"
+      className="sv-row sv-row-tappable"
       aria-label={`${dayMonthRu(new Date(event.startsAt))}. ${title}. ${meta}`}
       onClick={() => onSelect(event)}
     >
@@ -25,18 +25,5 @@ export function NearestEventRow({ event, onSelect }: NearestEventRowProps) {
         <small>{meta}</small>
       </span>
     </button>
-  );
-}
-
-const shortMonth = new Intl.DateTimeFormat("ru", { month: "short" });
-
-/** Like a leaf of a wall calendar. */
-export function EventDateBox({ startsAt }: { startsAt: string }) {
-  const start = new Date(startsAt);
-  return (
-    <span className="sv-date-box" aria-hidden="true">
-      <b>{start.getDate()}</b>
-      <small>{shortMonth.format(start).replace(".", "")}</small>
-    </span>
   );
 }

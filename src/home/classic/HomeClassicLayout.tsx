@@ -1,18 +1,15 @@
 import type { ReactNode } from "react";
 import { onStageInEnd } from "../../ui/kit/play-once";
-import { CoursePromoCard } from "../blocks/CoursePromoCard";
 import { HomeFooter } from "../blocks/HomeFooter";
-import { WordOfDayCard } from "../blocks/WordOfDayCard";
-import { HomeCalendarBlock } from "../calendar/HomeCalendarBlock";
 import { homeGreeting } from "../copy";
 import type { HomeModel, HomeModelInput } from "../home-model";
 import { TodayCard } from "../today/TodayCard";
 import { useHomeModel } from "../use-home-model";
+import { HomeLowerBlocks } from "./HomeLowerBlocks";
 import { HomeOverlays } from "./HomeOverlays";
 import { HomeProgressNotice } from "./HomeProgressNotice";
 import { HomeStoriesRail } from "./HomeStoriesRail";
 import { HomeTrainersBlock } from "./HomeTrainersBlock";
-import { homeSectionOrder, type LowerBlock } from "./section-order";
 import "./HomeClassicLayout.css";
 
 /** Home as everybody knows it: what to do today, the trainers, and whatever else is new. */
@@ -42,70 +39,26 @@ export function HomeClassicLayout(input: HomeModelInput) {
       </div>
       <HomeTrainersBlock model={model} />
       <HomeStoriesRail model={model} />
-      {homeSectionOrder(input.homeLayout).map((name) => {
-        const content = lowerBlock(name, model);
-        return (
-          content && (
-            <div key={name} ref={refs[name]} data-home-block={name}>
-              {content}
-            </div>
-          )
-        );
-      })}
+      <HomeLowerBlocks model={model} footer={footerOf(model)} />
       <HomeOverlays model={model} />
     </div>
   );
 }
 
-function lowerBlock(name: LowerBlock, { props, ...model }: HomeModel): ReactNode {
+function footerOf({ props, ...model }: HomeModel): ReactNode {
   const { handlers, hiddenWidgets } = props;
-  switch (name) {
-    case "word":
-      return (
-        !hiddenWidgets.includes("word_of_day") &&
-        (props.wordOfDay || props.wordOfDayLoading) && (
-          <WordOfDayCard
-            word={props.wordOfDay}
-            label={props.wordLabel}
-            loading={props.wordOfDayLoading}
-          />
-        )
-      );
-    case "offer":
-      return (
-        props.coursePromoWidget && (
-          <CoursePromoCard
-            widget={props.coursePromoWidget}
-            accessToken={props.accessToken}
-            onOpenCourse={handlers.onOpenCourse}
-          />
-        )
-      );
-    case "calendar":
-      return (
-        !hiddenWidgets.includes("calendar") && (
-          <HomeCalendarBlock
-            accessToken={props.accessToken}
-            tabActive={props.tabActive}
-            refreshNonce={props.refreshNonce}
-            cohortRanges={props.cohortRanges}
-            monthOpen={model.monthOpen}
-            onMonthOpenChange={model.setMonthOpen}
-            onSelectEvent={handlers.onSelectEvent}
-          />
-        )
-      );
-    case "footer":
-      return (
-        <HomeFooter
-          showSupport={!hiddenWidgets.includes("support")}
-          socialLinks={hiddenWidgets.includes("social_links") ? [] : props.socialLinks}
-          socialTitle={props.socialTitle}
-          socialOpen={model.socialOpen}
-          onSocialOpenChange={model.setSocialOpen}
-          onSupport={handlers.onSupport}
-          onOpenLink={handlers.onOpenLink}
-        />
-      );
-  }
+  const showSupport = !hiddenWidgets.includes("support");
+  const socialLinks = hiddenWidgets.includes("social_links") ? [] : props.socialLinks;
+  if (!showSupport && socialLinks.length === 0) return null;
+  return (
+    <HomeFooter
+      showSupport={showSupport}
+      socialLinks={socialLinks}
+      socialTitle={props.socialTitle}
+      socialOpen={model.socialOpen}
+      onSocialOpenChange={model.setSocialOpen}
+      onSupport={handlers.onSupport}
+      onOpenLink={handlers.onOpenLink}
+    />
+  );
 }

@@ -1,7 +1,7 @@
 import type { HomeLayoutBlock } from "../../api/home";
 import { asRecord, listOf, oneOf, trimmedValue } from "../../api/readers";
 import { outsideLinkAllowed } from "../../core/outside-links";
-import type { SocialLink } from "../blocks/HomeFooter";
+import type { SocialLink } from "../blocks/social-links";
 import { HOME_COPY } from "../copy";
 
 const blockOf = (layout: readonly HomeLayoutBlock[], key: HomeLayoutBlock["key"]) =>

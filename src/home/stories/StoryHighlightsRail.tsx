@@ -5,7 +5,7 @@ import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
 import { HomeChapter } from "../HomeChapter";
 import { highlightCoverImage, type StoryHighlight } from "./highlights";
 import { StoryImage } from "./StoryImage";
-import { STORY_SECTIONS, storyCoverGradient, storyHue } from "./sections";
+import { hasOwnGround, STORY_SECTIONS, storyCoverGradient, storyHue } from "./sections";
 import { isV3StorySection } from "./story-rules";
 import "../../ui/patterns/Stage.css";
 import "./StoryHighlightsRail.css";
@@ -72,6 +72,7 @@ function Highlight({ highlight, isFirst, onSelect }: HighlightProps) {
   const isCurrent = isV3StorySection(sectionKey);
   const section = STORY_SECTIONS[sectionKey];
   const image = highlightCoverImage(highlight);
+  const onStage = isCurrent && !hasOwnGround(image);
   const hasOldCover = cover.imageUrl?.includes("/highlights/stories-v2/");
   return (
     <button
@@ -81,7 +82,7 @@ function Highlight({ highlight, isFirst, onSelect }: HighlightProps) {
       onClick={onSelect}
     >
       <span
-        className={isCurrent ? "sv-highlight__cover sv-stage" : "sv-highlight__cover is-photo"}
+        className={`sv-highlight__cover ${onStage ? "sv-stage" : "is-photo"}`}
         data-hue={storyHue(sectionKey)}
         style={isCurrent ? undefined : { background: storyCoverGradient(cover.coverGradient) }}
       >

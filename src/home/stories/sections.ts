@@ -85,6 +85,10 @@ export const STORY_V3_COVERS: Readonly<Record<string, string>> = {
   support: "/highlights/art/support.webp",
 };
 
+/** Such covers fill their plate; all other pictures of ours stand on a stage. */
+export const hasOwnGround = (path: string | null): boolean =>
+  path !== null && /\/faq[-_](?:practice|knowledge|streak|remind)/.test(path);
+
 const CORAL = ["#6b1f2a", "#3f0f15"] as const;
 const SAND = ["#e4e4e7", "#3f3f46"] as const;
 

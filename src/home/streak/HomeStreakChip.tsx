@@ -1,8 +1,8 @@
-import { useEffect, useEffectEvent, useRef } from "react";
+import { useRef } from "react";
 import type { PracticeProgress } from "../../api/schemas/progress";
-import { motionAllowed } from "../../core/device/motion";
 import { StreakFlame } from "../../ui/brand/StreakFlame";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
+import { useWeekReward } from "../today/use-week-reward";
 import { REWARD_GROW_MS, REWARD_POP_MS, type WeekReward } from "../today/week";
 import { HOME_V3_BLOCK_COPY, HOME_V3_COPY } from "./copy";
 import { StreakShieldMark } from "./StreakShieldMark";
@@ -75,19 +75,16 @@ export function HomeStreakChip({
 function useCelebration(reward: WeekReward | null) {
   const chip = useRef<HTMLButtonElement>(null);
   const fill = useRef<HTMLElement>(null);
-  const celebrated = useRef<number>(undefined);
-  const barIndex = reward?.barIndex;
-
-  const celebrate = useEffectEvent(async () => {
-    reward?.onPlayed();
+  useWeekReward(reward, async () => {
     const light = fill.current;
-    if (!light?.animate || !motionAllowed()) return;
+    if (!light) return;
     const grow = light.animate([{ transform: "scaleY(0)" }, { transform: "scaleY(1)" }], {
       duration: REWARD_GROW_MS,
       easing: "cubic-bezier(0.22, 1, 0.36, 1)",
       fill: "forwards",
     });
     await grow.finished;
+    if (!light.isConnected) return;
     chip.current?.animate(
       [{ transform: "scale(1)" }, { transform: "scale(1.15)" }, { transform: "scale(1)" }],
       { duration: REWARD_POP_MS, easing: "ease-out" },
@@ -99,11 +96,5 @@ function useCelebration(reward: WeekReward | null) {
       fill: "forwards",
     });
   });
-
-  useEffect(() => {
-    if (barIndex === undefined || celebrated.current === barIndex) return;
-    celebrated.current = barIndex;
-    celebrate().catch(() => {}); // a chip that leaves takes its animation along
-  }, [barIndex]);
   return { chip, fill };
 }

@@ -1,14 +1,12 @@
 import type { ReactNode } from "react";
-import { hapticSelection } from "../../core/bridge/haptics";
-import { enqueueBehaviorEvent } from "../../core/telemetry/queue";
 import { hyphenateTileTitle } from "../../practice/trainer-tile-copy";
-import { Button } from "../../ui/kit/Button";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
 import { TRAINER_HUE } from "../../ui/trainer-hue";
 import { trainerArtUrl } from "../../ui/trainer-names";
 import { HOME_COPY } from "../copy";
-import type { TodayExtraLink, TodayExtras } from "../home-model";
+import type { TodayExtras } from "../home-model";
+import { OfflineBanner, TodayButton, TodayExtraLinkButton } from "./card-pieces";
 import { TodayWeekRow } from "./TodayWeekRow";
 import type { TodayView } from "./view";
 import type { TodayWeek, WeekMinutes, WeekReward } from "./week";
@@ -38,14 +36,7 @@ export function TodayCard({ view, offline, onRetry, children, ...body }: TodayCa
       aria-label={HOME_COPY.todayLabel}
       aria-busy={showsSkeleton}
     >
-      {offline && (
-        <div className="sv-today__offline" role="status">
-          {HOME_COPY.offlineBanner}
-          <button type="button" className="sv-link" onClick={onRetry}>
-            {HOME_COPY.retry}
-          </button>
-        </div>
-      )}
+      {offline && <OfflineBanner onRetry={onRetry} />}
       {showsSkeleton ? (
         <div className="sv-skel" onAnimationStart={onSkeletonStart}>
           <TodaySkeleton />
@@ -71,15 +62,7 @@ function TodayBody({
   reward,
   minutes,
 }: Omit<TodayCardProps, "offline" | "onRetry" | "children">) {
-  const { kind, action, mascot, title } = view;
-  const target = action.kind === "trainer" ? action.trainer : action.kind;
-
-  function start() {
-    hapticSelection();
-    enqueueBehaviorEvent("home_cta_click", { id: "today", state: kind, trainer: target });
-    onAction(view);
-  }
-
+  const { mascot, title } = view;
   return (
     <>
       <div className="sv-today__stage" data-hue={TRAINER_HUE[mascot]}>
@@ -102,22 +85,12 @@ function TodayBody({
         </div>
       )}
       <div className="sv-today__action" data-home-cta="today">
-        {/* Another target is another button: a press that had begun on the last one is void. */}
-        <Button
-          key={target}
-          size="lg"
-          full
-          variant={view.ctaVariant}
-          haptic={false}
-          onClick={start}
-        >
-          {view.cta}
-        </Button>
+        <TodayButton view={view} onAction={onAction} />
       </div>
       {(extras.repeatLast || extras.dismissTip) && (
         <div className="sv-today__links">
-          {extras.repeatLast && <ExtraLink {...extras.repeatLast} />}
-          {extras.dismissTip && <ExtraLink {...extras.dismissTip} quiet />}
+          {extras.repeatLast && <TodayExtraLinkButton link={extras.repeatLast} />}
+          {extras.dismissTip && <TodayExtraLinkButton link={extras.dismissTip} quiet />}
         </div>
       )}
       {week && (
@@ -127,23 +100,12 @@ function TodayBody({
       )}
       {extras.refineGoal && (
         <div className="sv-today__goal">
-          <ExtraLink {...extras.refineGoal} />
+          <TodayExtraLinkButton link={extras.refineGoal} />
         </div>
       )}
     </>
   );
 }
-
-const ExtraLink = ({ label, aria, onPress, quiet }: TodayExtraLink & { quiet?: boolean }) => (
-  <button
-    type="button"
-    className={`sv-link${quiet ? " is-quiet" : ""}`}
-    aria-label={aria}
-    onClick={onPress}
-  >
-    {quiet ? label : `${label} ›`}
-  </button>
-);
 
 const TodaySkeleton = () => (
   <>

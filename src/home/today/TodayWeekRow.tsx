@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect, useEffectEvent, useRef, useState } from "react";
-import { motionAllowed } from "../../core/device/motion";
 import { countUp, shouldCountUp } from "../../ui/kit/count-up";
+import { useWeekReward } from "./use-week-reward";
 import {
   REWARD_GROW_MS,
   REWARD_POP_MS,
@@ -45,34 +45,25 @@ export function TodayWeekRow({ week, reward, minutes }: TodayWeekRowProps) {
   );
 }
 
-/** The day that met the week's goal grows once more, and pops. */
+/** The day grows once more, and pops. */
 function useCelebration({ bars }: TodayWeek, reward: WeekReward | null) {
   const row = useRef<HTMLDivElement>(null);
-  const celebrated = useRef<number>(undefined);
-  const barIndex = reward?.barIndex;
-
-  const celebrate = useEffectEvent(async (index: number) => {
-    reward?.onPlayed();
+  useWeekReward(reward, async (index) => {
     const bar = row.current?.children[index];
     const scale = bars[index]?.scale;
-    if (!bar || !scale || !motionAllowed()) return;
+    if (!bar || !scale) return;
     const to = (height: number) => ({ transform: `scaleY(${height})` });
     const grow = bar.animate([to(WEEK_BAR_REST_SCALE), to(scale)], {
       duration: REWARD_GROW_MS,
       easing: "cubic-bezier(0.22, 1, 0.36, 1)",
     });
     await grow.finished;
+    if (!bar.isConnected) return;
     bar.animate([to(scale), to(scale * 1.15), to(scale)], {
       duration: REWARD_POP_MS,
       easing: "ease-out",
     });
   });
-
-  useEffect(() => {
-    if (barIndex === undefined || celebrated.current === barIndex) return;
-    celebrated.current = barIndex;
-    celebrate(barIndex).catch(() => {}); // a row that leaves takes its animation along
-  }, [barIndex]);
   return row;
 }
 

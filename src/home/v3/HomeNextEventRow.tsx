@@ -2,6 +2,7 @@ import type { CalendarEvent } from "../../api/secondary/content";
 import { clockTimeRu } from "../../core/dates-ru";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
 import { CalendarIcon } from "../calendar/CalendarIcon";
+import { EventDateBox } from "../calendar/EventDateBox";
 import { eventTitleLine } from "../calendar/events";
 import type { CalendarRow } from "../calendar/HomeCalendarBlock";
 import { HOME_COPY } from "../copy";
@@ -72,7 +73,7 @@ function MainRow({ state, nearest, ...row }: CalendarRow) {
 }
 
 const CalendarTile = () => (
-  <span className="sv-next-event__date" aria-hidden="true">
+  <span className="sv-date-box" aria-hidden="true">
     <CalendarIcon name="entry" size={20} />
   </span>
 );
@@ -84,7 +85,6 @@ interface EventRowProps {
 
 function EventRow({ event, onSelect }: EventRowProps) {
   const { startsAt, registered } = event;
-  const start = new Date(startsAt);
   const title = eventTitleLine(event);
   const when = eventWhenLine(startsAt, registered);
   return (
@@ -94,10 +94,7 @@ function EventRow({ event, onSelect }: EventRowProps) {
       aria-label={`${HOME_V3_COPY.nextLabel}: ${title}. ${when}`}
       onClick={() => onSelect(event)}
     >
-      <span className="sv-next-event__date" aria-hidden="true">
-        <b>{start.getDate()}</b>
-        <small>{shortMonth.format(start).replace(".", "")}</small>
-      </span>
+      <EventDateBox startsAt={startsAt} />
       <span className="sv-row-text">
         <small>{HOME_V3_COPY.nextLabel}</small>
         <b>{title}</b>
@@ -107,7 +104,6 @@ function EventRow({ event, onSelect }: EventRowProps) {
   );
 }
 
-const shortMonth = new Intl.DateTimeFormat("ru", { month: "short" });
 const weekday = new Intl.DateTimeFormat("ru", { weekday: "long" });
 
 /** "четверг, 19:30 · вы записаны", by the clock of the device */

@@ -1,11 +1,7 @@
 import type { ReactNode } from "react";
-import { trainerArtSources } from "../../ui/brand/art-sources";
 import { Icon } from "../../ui/icons/Icon";
-import { Sheet } from "../../ui/sheet/Sheet";
-import { useBrandIcons } from "../../ui/state/switches";
-import type { SocialLink } from "../blocks/HomeFooter";
+import { SocialArt, type SocialLink, SocialLinkDots, SocialSheet } from "../blocks/social-links";
 import { HOME_V3_COPY } from "../streak/copy";
-import { RowChevron, SocialLinkDots, SocialLinksList } from "./social-links";
 import "../../ui/kit/Row.css";
 import "./HomeV3Footer.css";
 
@@ -39,7 +35,6 @@ export function HomeV3Footer({
   onOpenLink,
   lead,
 }: HomeV3FooterProps) {
-  const hasBrandIcons = useBrandIcons();
   const hasLinks = socialLinks.length > 0;
   if (!showSupport && !hasLinks && !lead) return null;
 
@@ -56,11 +51,7 @@ export function HomeV3Footer({
           onClick={() => onSocialOpenChange(true)}
         >
           <span className="sv-row-icon">
-            {hasBrandIcons ? (
-              <img {...trainerArtSources("/home/social")} alt="" draggable={false} />
-            ) : (
-              <Icon name="heart" size={19} />
-            )}
+            <SocialArt />
           </span>
           <span className="sv-row-text">
             <b>{HOME_V3_COPY.social}</b>
@@ -81,13 +72,20 @@ export function HomeV3Footer({
           <RowChevron />
         </button>
       )}
-      <Sheet
-        open={socialOpen && hasLinks}
-        title={socialTitle || HOME_V3_COPY.social}
+      <SocialSheet
+        open={socialOpen}
+        title={socialTitle}
+        links={socialLinks}
+        onOpenLink={onOpenLink}
         onClose={() => onSocialOpenChange(false)}
-      >
-        <SocialLinksList links={socialLinks} onOpenLink={onOpenLink} />
-      </Sheet>
+      />
     </footer>
   );
 }
+
+/** Says that a row leads somewhere. */
+export const RowChevron = () => (
+  <span className="sv-row-trailing">
+    <Icon name="chevron" size={15} />
+  </span>
+);

@@ -1,16 +1,14 @@
 import type { ReactNode } from "react";
-import { hapticSelection } from "../../core/bridge/haptics";
-import { enqueueBehaviorEvent } from "../../core/telemetry/queue";
 import { Icon } from "../../ui/icons/Icon";
 import { BoundText } from "../../ui/kit/BoundText";
-import { Button } from "../../ui/kit/Button";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
 import { TRAINER_HUE } from "../../ui/trainer-hue";
 import { trainerArtUrl } from "../../ui/trainer-names";
 import { HOME_COPY } from "../copy";
-import type { TodayExtraLink, TodayExtras } from "../home-model";
+import type { TodayExtras } from "../home-model";
 import { StreakCountdown } from "../streak/StreakCountdown";
+import { OfflineBanner, TodayButton, TodayExtraLinkButton } from "../today/card-pieces";
 import type { TodayView } from "../today/view";
 import { QuestStepsList } from "./QuestStepsList";
 import type { QuestStep } from "./quest";
@@ -55,14 +53,7 @@ export function HomeV3TodayCard({
       aria-label={HOME_COPY.todayLabel}
       aria-busy={showsSkeleton}
     >
-      {offline && (
-        <div className="sv-day-card__offline" role="status">
-          {HOME_COPY.offlineBanner}
-          <button type="button" className="sv-link" onClick={onRetry}>
-            {HOME_COPY.retry}
-          </button>
-        </div>
-      )}
+      {offline && <OfflineBanner onRetry={onRetry} />}
       {showsSkeleton ? (
         <HomeV3TodaySkeleton onShown={onSkeletonStart} hasSteps={mayHaveSteps} />
       ) : (
@@ -87,16 +78,10 @@ function CardBody({
   art,
   isSecond,
 }: Omit<HomeV3TodayCardProps, "offline" | "onRetry" | "mayHaveSteps">) {
-  const { kind, action, mascot, eyebrowTone } = view;
-  const target = action.kind === "trainer" ? action.trainer : action.kind;
+  const { kind, mascot, eyebrowTone } = view;
   const hue = kind === "streak" ? "impromptu" : TRAINER_HUE[mascot];
   const picture = art ?? (kind === "streak" ? STREAK_ART : trainerArtUrl(mascot));
 
-  function start() {
-    hapticSelection();
-    enqueueBehaviorEvent("home_cta_click", { id: "today", state: kind, trainer: target });
-    onAction(view);
-  }
   function explain() {
     trackTodayWhyOpen(view);
     onWhy();
@@ -132,17 +117,7 @@ function CardBody({
       )}
       {steps && steps.length > 0 && <QuestStepsList steps={steps} />}
       <div className="sv-day-card__action" data-home-cta="today">
-        {/* Another target is another button: a press that had begun on the last one is void. */}
-        <Button
-          key={target}
-          size={isSecond ? "md" : "lg"}
-          full
-          variant={view.ctaVariant}
-          haptic={false}
-          onClick={start}
-        >
-          {view.cta}
-        </Button>
+        <TodayButton view={view} isSecond={isSecond} onAction={onAction} />
       </div>
       <div className="sv-day-card__links">
         {extras?.repeatLast && <TodayExtraLinkButton link={extras.repeatLast} />}
@@ -166,23 +141,6 @@ function keepQuoted(title: string): ReactNode {
     </>
   );
 }
-
-export const TodayExtraLinkButton = ({
-  link: { label, aria, onPress },
-  quiet = false,
-}: {
-  link: TodayExtraLink;
-  quiet?: boolean;
-}) => (
-  <button
-    type="button"
-    className={`sv-link${quiet ? " is-quiet" : ""}`}
-    aria-label={aria}
-    onClick={onPress}
-  >
-    {quiet ? label : `${label} ›`}
-  </button>
-);
 
 interface HomeV3TodaySkeletonProps {
   onShown: ReturnType<typeof useSkeletonHold>[1];

@@ -1,12 +1,9 @@
 import { lazy, type ReactNode, Suspense } from "react";
 import type { BaseTrainerKey } from "../../api/start-now";
 import { filterNativeSocialLinks, filtersOutsideLinks } from "../../core/outside-links";
-import { CoursePromoCard } from "../blocks/CoursePromoCard";
-import { WordOfDayCard } from "../blocks/WordOfDayCard";
-import { HomeCalendarBlock } from "../calendar/HomeCalendarBlock";
+import { HomeLowerBlocks } from "../classic/HomeLowerBlocks";
 import { HomeStoriesRail } from "../classic/HomeStoriesRail";
 import { HomeTrainersBlock } from "../classic/HomeTrainersBlock";
-import { homeSectionOrder, type LowerBlock } from "../classic/section-order";
 import type { HomeModel } from "../home-model";
 import { HOME_V3_COPY } from "../streak/copy";
 import { ExpertIntroRow } from "./ExpertIntroRow";
@@ -55,73 +52,21 @@ export function LowerBlocks({ week, recommended, ...props }: LowerBlocksProps) {
       )}
       <HomeStoriesRail model={model} className="home-v3-stories" title={HOME_V3_COPY.railTitle} />
       {!week && home.shortcut}
-      {homeSectionOrder(home.homeLayout).map((name) => {
-        const content = blockContent(name, props);
-        return (
-          content && (
-            <div
-              key={name}
-              ref={model.refs[name]}
-              className="sv-home-single"
-              data-home-block={name}
-            >
-              {content}
-            </div>
-          )
-        );
-      })}
+      <HomeLowerBlocks
+        model={model}
+        eventRow={(row) => <HomeNextEventRow {...row} />}
+        footer={footerOf(props)}
+      />
     </>
   );
 }
 
-type BlockProps = Omit<LowerBlocksProps, "week" | "recommended">;
-
-function blockContent(name: LowerBlock, { home, model, ...talsa }: BlockProps): ReactNode {
-  const { handlers, hiddenWidgets } = home;
-  switch (name) {
-    case "word":
-      return (
-        !hiddenWidgets.includes("word_of_day") &&
-        (home.wordOfDay || home.wordOfDayLoading) && (
-          <WordOfDayCard
-            word={home.wordOfDay}
-            label={home.wordLabel}
-            loading={home.wordOfDayLoading}
-          />
-        )
-      );
-    case "offer":
-      return (
-        home.coursePromoWidget && (
-          <CoursePromoCard
-            widget={home.coursePromoWidget}
-            accessToken={home.accessToken}
-            onOpenCourse={handlers.onOpenCourse}
-          />
-        )
-      );
-    case "calendar":
-      return (
-        !hiddenWidgets.includes("calendar") && (
-          <HomeCalendarBlock
-            accessToken={home.accessToken}
-            tabActive={home.tabActive}
-            refreshNonce={home.refreshNonce}
-            cohortRanges={home.cohortRanges}
-            monthOpen={model.monthOpen}
-            onMonthOpenChange={model.setMonthOpen}
-            onSelectEvent={handlers.onSelectEvent}
-            row={(row) => <HomeNextEventRow {...row} />}
-          />
-        )
-      );
-    case "footer":
-      return footerContent({ home, model, ...talsa });
-  }
-}
-
-/** Null when it would be empty, so that no gap is left for it. */
-function footerContent({ home, model, talsaOpen, onTalsaOpenChange }: BlockProps): ReactNode {
+function footerOf({
+  home,
+  model,
+  talsaOpen,
+  onTalsaOpenChange,
+}: Omit<LowerBlocksProps, "week" | "recommended">): ReactNode {
   const { handlers, hiddenWidgets, socialTitle } = home;
   const links = hiddenWidgets.includes("social_links")
     ? []
