@@ -1,4 +1,5 @@
-import { expect, test, vi } from "vitest";
+import { flushSync } from "react-dom";
+import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import type { TabKey } from "../../core/screen-key";
 import { openScreen } from "../open-screen";
@@ -22,7 +23,9 @@ function Tab({ tab }: { tab: TabKey }) {
   );
 }
 
-test("a hidden tab hears once that it was left, and is as it was when it comes back", async () => {
+beforeEach(() => void draw.mockClear());
+
+async function showHome() {
   const root = createRoot();
   const screen = await render(
     <RootProvider value={root}>
@@ -30,9 +33,13 @@ test("a hidden tab hears once that it was left, and is as it was when it comes b
       <Tab tab="profile" />
     </RootProvider>,
   );
-  const field = screen.getByLabelText("home");
-  await field.fill("черновик");
   const drawn = () => draw.mock.calls.filter(([tab]) => tab === "home");
+  return { root, drawn, field: screen.getByLabelText("home") };
+}
+
+test("a hidden tab hears once that it was left, and is as it was when it comes back", async () => {
+  const { root, drawn, field } = await showHome();
+  await field.fill("черновик");
 
   draw.mockClear();
   openScreen(root, "profile");
@@ -45,5 +52,27 @@ test("a hidden tab hears once that it was left, and is as it was when it comes b
 
   openScreen(root, "home");
   await expect.element(field).toHaveValue("черновик");
-  expect(drawn().at(-1)).toEqual(["home", true, 1]);
+  await vi.waitFor(() => expect(drawn().at(-1)).toEqual(["home", true, 1]));
+});
+
+test("a tab that comes back is shown first and drawn after that, unless it opens on something else", async () => {
+  const { root, drawn, field } = await showHome();
+  const leave = async () => {
+    flushSync(() => root.screen.set({ screen: "profile" }));
+    await vi.waitFor(() => expect(drawn().at(-1)).toEqual(["home", false, 0]));
+    draw.mockClear();
+  };
+
+  await leave();
+  flushSync(() => root.screen.set({ screen: "home" }));
+  expect(field.element()).toBeVisible();
+  expect(drawn()).toEqual([]);
+  await vi.waitFor(() => expect(drawn()).toEqual([["home", true, 0]]));
+
+  await leave();
+  flushSync(() => {
+    root.opening.set({ courseSlug: "golos" });
+    root.screen.set({ screen: "home" });
+  });
+  expect(drawn()).toEqual([["home", true, 0]]);
 });

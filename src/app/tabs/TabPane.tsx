@@ -1,13 +1,15 @@
 import { Component, type ReactNode, useDeferredValue } from "react";
 import type { TabKey } from "../../core/screen-key";
-import { useField } from "../root/fields";
+import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
+import "./TabPane.css";
 
 export const useIsOpen = (tab: TabKey) => useField(useRoot().screen, "screen") === tab;
 
 /** A tab that was seen keeps its place in the page, and stays as it was left until it is open again. */
 export function TabPane({ tab, children }: { tab: TabKey; children: ReactNode }) {
-  const screen = useField(useRoot().screen, "screen");
+  const root = useRoot();
+  const screen = useField(root.screen, "screen");
   const settledScreen = useDeferredValue(screen);
   const isOpen = screen === tab;
   return (
@@ -17,7 +19,7 @@ export function TabPane({ tab, children }: { tab: TabKey; children: ReactNode })
       hidden={!isOpen}
       aria-hidden={isOpen ? undefined : true}
     >
-      <TabPaneGate live={isOpen} caughtUp={settledScreen === screen}>
+      <TabPaneGate live={isOpen} settled={settledScreen === screen} wish={useFields(root.opening)}>
         {children}
       </TabPaneGate>
     </div>
@@ -26,21 +28,28 @@ export function TabPane({ tab, children }: { tab: TabKey; children: ReactNode })
 
 interface TabPaneGateProps {
   live: boolean;
-  /** The next screen stands, and there is time for the one that was left. */
-  caughtUp: boolean;
+  /** The change of the screen has been drawn, and there is time for more. */
+  settled: boolean;
+  /** What the screen was asked to open on. */
+  wish: object;
   children: ReactNode;
 }
 
-/** A tab that is left hears of it once, so that it stops its work. After that nothing reaches it. */
+/**
+ * A tab that comes back is shown as it was left and drawn anew right after that, unless it was asked for
+ * something else. One that is left hears of it once, so that it stops its work. After that nothing
+ * reaches it.
+ */
 export class TabPaneGate extends Component<TabPaneGateProps> {
-  private wasLive = this.props.live;
+  private drawn = this.props;
 
-  override shouldComponentUpdate({ live, caughtUp }: TabPaneGateProps) {
-    return live || (caughtUp && this.wasLive);
+  override shouldComponentUpdate({ live, settled, wish }: TabPaneGateProps) {
+    if (live) return settled || this.drawn.live || wish !== this.drawn.wish;
+    return settled && this.drawn.live;
   }
 
   override componentDidUpdate() {
-    this.wasLive = this.props.live;
+    this.drawn = this.props;
   }
 
   override render() {

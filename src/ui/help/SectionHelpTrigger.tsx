@@ -62,7 +62,8 @@ function SectionHelp({
     if (introOnce ? await checkIntroSeen(messengerWebApp()) : isIntroSeen()) return;
     await loadStoryViewer();
     // Another section may have been faster, and this one's tab may be hidden by now.
-    if (!isCurrent() || isIntroSeen() || !button.current?.offsetParent) return;
+    const isShown = button.current?.offsetParent && !button.current.closest("[hidden]");
+    if (!isCurrent() || isIntroSeen() || !isShown) return;
     markIntroSeen(messengerWebApp());
     setOpen(true);
   });
