@@ -331,6 +331,14 @@ test("without a network home offers diction and what it remembers", async () => 
   expect(props.onTongueDeck).toHaveBeenCalledOnce();
 });
 
+test("when the layout doesn't come, home still has its trainers and names one", async () => {
+  answers["/home/layout"] = () => 500;
+  answers["/me/progress"] = json(thisWeek([], 4));
+  const { card, tiles } = await openHome();
+  await expect.element(card.getByRole("heading")).toHaveTextContent("Дикция");
+  expect(tiles()).toHaveLength(6);
+});
+
 test("newcomers get the guide, and nobody waits for stories that don't exist", async () => {
   const home = await openHome({ introMode: true, autoOpenLeadStories: true });
   await expect.element(home.getByRole("heading", { name: /^Анна, / })).toBeVisible();

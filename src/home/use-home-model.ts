@@ -34,8 +34,7 @@ export function useHomeModel(input: HomeModelInput, options: HomeModelOptions = 
   const { progress, weakest, networkFailed: offline, weeklyReport: report } = data;
   useProgressWidget(progress, data.progressSavedAt !== null);
 
-  const isGuest = guestAsk !== undefined;
-  const lists = useTrainers(input, { offline, isGuest });
+  const lists = useTrainers(input, offline);
   const { trainers, trainersDoneToday } = lists;
   const openers = useOpeners(handlers, guestAsk);
 

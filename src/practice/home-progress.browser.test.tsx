@@ -91,6 +91,17 @@ test("without a network home shows what it kept and says since when, until the n
   await expect.poll(() => result.current.progress?.week.practicedDays).toBe(4);
 });
 
+test("a network that goes is noticed at once, however fresh the progress is", async () => {
+  answers = { "/progress": () => Response.json(practised(3)) };
+  const { result } = await openHome();
+  await expect.poll(() => result.current.progress).toEqual(practised(3));
+
+  answers = {};
+  window.dispatchEvent(new Event("offline"));
+  await expect.poll(() => result.current.networkFailed).toBe(true);
+  expect(result.current).toMatchObject({ progress: practised(3), progressFailed: false });
+});
+
 test("a copy of more than a week ago is none", async () => {
   keepOnDevice("progress", Date.now() - 7 * DAY_MS - 1000, practised(2));
   const { result } = await openHome();

@@ -147,11 +147,13 @@ function useProgress(
     [token],
   );
 
-  const reason = `${round} ${useConnectivityTick()} ${usePracticeSavedTick()}`;
+  const connectivity = useConnectivityTick();
+  const reason = `${round} ${connectivity} ${usePracticeSavedTick()}`;
   useLoad(
     token,
     enabled ? reason : null,
-    () => getPracticeProgress(token, { force }),
+    // What was heard a minute ago says nothing about the network now.
+    () => getPracticeProgress(token, { force: force || connectivity > 0 }),
     (end) => {
       setAnswered(true);
       if (end.stage === "failed") {

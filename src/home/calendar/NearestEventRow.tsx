@@ -1,5 +1,6 @@
 import type { CalendarEvent } from "../../api/secondary/content";
 import { dayMonthRu } from "../../core/dates-ru";
+import { BoundText } from "../../ui/kit/BoundText";
 import { EventDateBox } from "./EventDateBox";
 import { eventTitleLine, nearestEventMeta } from "./events";
 import "../../ui/kit/Row.css";
@@ -22,7 +23,9 @@ export function NearestEventRow({ event, onSelect }: NearestEventRowProps) {
       <EventDateBox startsAt={event.startsAt} />
       <span className="sv-row-text" aria-hidden="true">
         <b>{title}</b>
-        <small>{meta}</small>
+        <small>
+          <BoundText text={meta} />
+        </small>
       </span>
     </button>
   );

@@ -90,7 +90,7 @@ export function useHomeContent({ token, refreshNonce, isGuest, initialQuotas }: 
     void take(
       (own) => getStories(own, RAIL),
       (stories) => ({ stories, storiesReady: true }),
-      { stories: [], storiesReady: true },
+      { storiesReady: true },
     );
     void take(getWordOfDayToday, (word) => ({ word, wordReady: true }), { wordReady: true });
     void take(listCourses, (courses) => ({ cohortRanges: cohortRangesOf(courses) }));

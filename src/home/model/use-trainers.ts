@@ -6,24 +6,20 @@ import { buildExtraTrainerTiles } from "../extra-tiles";
 import type { HomeModelInput } from "../home-model";
 import { trainersDoneToday } from "../trainers-done";
 
-interface TrainersOptions {
-  offline: boolean;
-  isGuest: boolean;
-}
-
 const NONE: ReadonlySet<never> = new Set();
 
 /** Who is on today, and who has had their turn. Each list stays the same until it really changes. */
-export function useTrainers(input: HomeModelInput, { offline, isGuest }: TrainersOptions) {
+export function useTrainers(input: HomeModelInput, offline: boolean) {
   const { accessToken: token, homeLayout, quotas, quotasReady, flags, handlers } = input;
   const { recentSessions: sessions, recentRounds: rounds } = input;
 
+  // Guests have no layout, and it can fail to load: they all see the trainers as they come.
+  const hasNoLayout = input.homeLayoutReady && homeLayout.length === 0;
   const actions = useMemo(() => {
     const config = startNowWidgetConfig(homeLayout);
-    // The server has no layout for guests: they see the trainers as they come.
-    if (!config && !isGuest) return [];
+    if (!config && !hasNoLayout) return [];
     return parseStartNowConfig(config).actions.filter(({ enabled }) => enabled);
-  }, [homeLayout, isGuest]);
+  }, [homeLayout, hasNoLayout]);
 
   const trainers = useMemo(
     () => actions.map(({ id, title }) => ({ id, title: homeTrainerTitle(id, title) })),

@@ -1,5 +1,6 @@
 import type { CalendarEvent } from "../../api/secondary/content";
 import { clockTimeRu } from "../../core/dates-ru";
+import { BoundText } from "../../ui/kit/BoundText";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
 import { CalendarIcon } from "../calendar/CalendarIcon";
 import { EventDateBox } from "../calendar/EventDateBox";
@@ -98,7 +99,9 @@ function EventRow({ event, onSelect }: EventRowProps) {
       <span className="sv-row-text">
         <small>{HOME_V3_COPY.nextLabel}</small>
         <b>{title}</b>
-        <small>{when}</small>
+        <small>
+          <BoundText text={when} />
+        </small>
       </span>
     </button>
   );

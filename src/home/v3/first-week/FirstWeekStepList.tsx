@@ -1,5 +1,6 @@
 import { type ReactNode, useId, useState } from "react";
 import { Icon } from "../../../ui/icons/Icon";
+import { BoundText } from "../../../ui/kit/BoundText";
 import { isFirstRunPolish } from "../../../ui/state/switches";
 import { TRAINER_HUE } from "../../../ui/trainer-hue";
 import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY } from "../../streak/copy";
@@ -79,7 +80,9 @@ function StepItem({ step, day, hasMascot, isLast }: StepItemProps) {
       </span>
       <span>
         <b>{title}</b>
-        <small>{task}</small>
+        <small>
+          <BoundText text={task} />
+        </small>
       </span>
       {state !== "next" && (
         <span className="sv-sr-only">
