@@ -1,4 +1,4 @@
-import { useMemo } from "react";
+import { useMemo, useState } from "react";
 import { getFeatureFlags } from "../../api/home";
 import { trainerUiSettings } from "../../api/trainer-ui-settings";
 import { isAndroidSiteBuild } from "../../core/host/shell-info";
@@ -62,6 +62,8 @@ export function TrainerSlot({ session }: SlotProps) {
   );
   const props = useTrainerProps({ session });
   const onRegisterBackHandler = useBackSlot("trainer");
+  // Decided once: a result that is closed again must not begin the trainer anew.
+  const [isUncounted] = useState(impromptuResult !== null || trainerFocus !== null);
 
   const trainer = (
     <TrainerScreen
@@ -86,7 +88,6 @@ export function TrainerSlot({ session }: SlotProps) {
       onExit={() => leaveTrainer(root)}
     />
   );
-  const isUncounted = impromptuResult !== null || trainerFocus !== null;
   return isUncounted ? trainer : <TrainerGate token={session.accessToken}>{trainer}</TrainerGate>;
 }
 

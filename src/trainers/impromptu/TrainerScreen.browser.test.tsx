@@ -127,8 +127,16 @@ test("practice opens the chosen topic and begins on it with one press", async ()
   const topics = screen.getByRole("dialog", { name: "Предметы" });
   await topics.getByRole("button", { name: "Мяч" }).click();
   await expect.element(screen.getByText(/^Предметы · тема \d+ из \d+$/)).toBeVisible();
+  server.answer("/v1/me/quotas/consume", () => "offline");
+  await button(screen, "Начать · 1 минута").click();
+  await expect
+    .element(screen.getByText("Не удалось открыть тему. Попробуйте ещё раз."))
+    .toBeVisible();
+
+  server.answer("/v1/me/quotas/consume", () => Response.json({ allowed: true }));
   await button(screen, "Начать · 1 минута").click();
   await expect.element(button(screen, "Готово")).toBeVisible();
   await expect.element(screen.getByRole("heading", { name: "Мяч" })).toBeVisible();
-  expect(server.sent("/v1/me/quotas/consume")).toHaveLength(1);
+  const spends = server.sent("/v1/me/quotas/consume") as { idempotencyKey: string }[];
+  expect(new Set(spends.map(({ idempotencyKey }) => idempotencyKey)).size).toBe(1);
 });

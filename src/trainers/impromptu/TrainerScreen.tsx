@@ -52,9 +52,13 @@ function ImpromptuExperienceGate(props: TrainerScreenProps) {
     );
   }
 
-  const firstTask = changed
-    ? { initialTopicId: changed.topicId, initialFocus: null, initialImpromptuResult: null }
-    : {};
+  // What the trainer was opened for is done by then; to look at its other side asks for no new topic.
+  const afterChange = changed && {
+    initialTopicId: changed.topicId,
+    initialFocus: null,
+    initialImpromptuResult: null,
+    impromptuOneTap: false,
+  };
   const ways = hasLever
     ? {
         onSwitchExperience(next: TrainerExperience, topicId: string | null) {
@@ -69,6 +73,12 @@ function ImpromptuExperienceGate(props: TrainerScreenProps) {
         },
       };
   return (
-    <ImpromptuScreen key={experience} {...props} {...firstTask} {...ways} experience={experience} />
+    <ImpromptuScreen
+      key={experience}
+      {...props}
+      {...afterChange}
+      {...ways}
+      experience={experience}
+    />
   );
 }

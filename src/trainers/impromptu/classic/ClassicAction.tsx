@@ -35,6 +35,11 @@ function EntryActions({ screen }: { screen: ImpromptuScreenModel }) {
   const drawLabel = isPractice ? "Открыть выбранную тему" : "Крутить";
   return (
     <>
+      {spin.notice && (
+        <p className="sv-small" role="status">
+          {spin.notice}
+        </p>
+      )}
       <Button
         full
         size="lg"
@@ -50,7 +55,7 @@ function EntryActions({ screen }: { screen: ImpromptuScreenModel }) {
           full
           variant="secondary"
           haptic={false}
-          disabled={isGated || spin.isBusy}
+          disabled={isGated || screen.isDrawing}
           onClick={spin.spinTopic}
         >
           Выбрать другую тему

@@ -37,7 +37,7 @@ export function ImpromptuEntry({ screen }: { screen: ImpromptuScreenModel }) {
     loot: (
       <>
         {spinUsageLine(session)}
-        {state.phase === "idle" && spin.notice && <p role="status">{spin.notice}</p>}
+        {spin.notice && <p role="status">{spin.notice}</p>}
         {isSpinning && <span className="sv-sr-only">Крутим…</span>}
       </>
     ),

@@ -14,7 +14,7 @@ export function classicEntryProps(
   screen: ImpromptuScreenModel,
   openSpheres: () => void,
 ): Partial<TrainerEntryProps> {
-  const { props, session, isPractice, isSpinning, isSwitchLocked } = screen;
+  const { props, session, isPractice, isSpinning, isDrawing } = screen;
   const { state, trainerUi, challenge, spin } = session;
   const canDrawAgain =
     state.phase === "drawn" && trainerUi.spin && !isPractice && challenge === null;
@@ -26,7 +26,7 @@ export function classicEntryProps(
     top: (
       <>
         <ExperienceSwitch screen={screen} />
-        {props.onChangeExperience && isSwitchLocked && (
+        {props.onChangeExperience && isDrawing && (
           <p className="sv-small" role="status">
             Сменить режим можно после открытия темы.
           </p>
@@ -54,7 +54,7 @@ export function classicEntryProps(
         {
           label: "Другая тема ↻",
           onClick: spin.spinTopic,
-          disabled: spin.gate !== null || spin.isBusy,
+          disabled: spin.gate !== null || isDrawing,
         },
       ],
     }),

@@ -4,15 +4,11 @@ import type { ImpromptuScreenModel } from "../screen/use-screen";
 import { stripLeadingEmoji, type TrainerTopic, type TrainerTopicCategory } from "../topics";
 
 /** The topics by their spheres; a press chooses for what is on the screen. */
-export function libraryOf({
-  session,
-  isPractice,
-  isSwitchLocked,
-}: ImpromptuScreenModel): EntryLibrary {
+export function libraryOf({ session, isPractice, isDrawing }: ImpromptuScreenModel): EntryLibrary {
   const { prefs } = session.state;
 
   function chooseTopic({ id, mode, categoryId }: TrainerTopic): string {
-    if (isSwitchLocked) return "Дождитесь проверки предыдущей темы";
+    if (isDrawing) return "Дождитесь проверки предыдущей темы";
     if (mode !== prefs.mode) session.changeMode(mode);
     if (categoryId !== prefs.categoryId) session.chooseCategory(categoryId);
     session.chooseTopic(id);
@@ -20,7 +16,7 @@ export function libraryOf({
   }
 
   function chooseSphere({ id, mode, label }: TrainerTopicCategory): string {
-    if (!session.trainerUi.categories || isSwitchLocked) {
+    if (!session.trainerUi.categories || isDrawing) {
       return "Раздел сейчас выбирает барабан — нажмите «Крутить»";
     }
     if (mode !== prefs.mode) session.changeMode(mode);

@@ -25,7 +25,7 @@ export function useLeverEntryProps(
   library: EntryLibrary,
   openSpheres: () => void,
 ): Partial<TrainerEntryProps> {
-  const { props, session, looks, isPractice, isSpinning, isHeldUp, isSwitchLocked } = screen;
+  const { props, session, looks, isPractice, isSpinning, isHeldUp, isDrawing } = screen;
   const { accessToken, experience, onSwitchExperience } = props;
   const { state, trainerUi, spin, sphere, challenge } = session;
   const { topic } = state;
@@ -37,9 +37,9 @@ export function useLeverEntryProps(
   return {
     v3: {
       experience,
-      switchLocked: isSwitchLocked,
+      switchLocked: isDrawing,
       onExperience(next) {
-        if (isSwitchLocked) return;
+        if (isDrawing) return;
         onSwitchExperience?.(next, next === "game" ? (topic?.id ?? null) : null);
       },
       game: {
@@ -50,9 +50,9 @@ export function useLeverEntryProps(
         autoPull: sphere.pullsItself,
         again:
           isDrawn && trainerUi.spin && !isPractice && !challenge
-            ? { disabled: spin.gate !== null || spin.isBusy }
+            ? { disabled: spin.gate !== null || isDrawing }
             : null,
-        landed: isDrawn && topic ? landedLine(screen, topic.title) : null,
+        landed: landedLine(screen),
       },
       practice: {
         sections: practiceSections(buildEntryLibrary(library, stats, null)),
@@ -84,7 +84,7 @@ export function useLeverEntryProps(
 }
 
 function windowsOf(screen: ImpromptuScreenModel, openSpheres: () => void): EntryWindow[] {
-  const { session, isHeldUp, isChallengeBlocked } = screen;
+  const { session, isHeldUp, isDrawing, isChallengeBlocked } = screen;
   const { categories, trainerUi, sphere, spin, challenge } = session;
   const { strip } = sphere;
 
@@ -112,15 +112,19 @@ function windowsOf(screen: ImpromptuScreenModel, openSpheres: () => void): Entry
     spinDisabled:
       !trainerUi.spin ||
       spin.gate !== null ||
-      spin.isBusy ||
+      isDrawing ||
       challenge !== null ||
       isChallengeBlocked,
   };
   return trainerUi.categories ? [sphereWindow, topicWindow] : [topicWindow];
 }
 
-function landedLine({ session, sphereLabel }: ImpromptuScreenModel, title: string): string {
-  const parts = session.trainerUi.categories ? [sphereLabel, title] : [title];
+/** Empty while the topic is awaited: its place stays free then. */
+function landedLine({ session, sphereLabel }: ImpromptuScreenModel): string | null {
+  const { phase, topic } = session.state;
+  if (phase === "spinning") return "";
+  if (phase !== "drawn" || !topic) return null;
+  const parts = session.trainerUi.categories ? [sphereLabel, topic.title] : [topic.title];
   return `Выпало: ${parts.join(" · ")}`;
 }
 
@@ -135,7 +139,8 @@ function chosenTopicPage(screen: ImpromptuScreenModel): EntryTopic | null {
     title: chosenTopic.title,
     line: MODE_NOTES[session.modeChoice],
     control: mode === "research" ? null : <ModeSegment screen={screen} withResearch={false} />,
-    note: spinUsageLine(session) || undefined,
+    // Also why it could not be opened.
+    note: session.spin.notice ?? spinUsageLine(session),
   };
 }
 
@@ -167,16 +172,14 @@ function actionOf(screen: ImpromptuScreenModel, openAndBegin: () => void): Entry
 function useOpenAndBegin({ session, chosenTopic }: ImpromptuScreenModel): () => void {
   const [wishedId, setWishedId] = useState<string | null>(null);
   const { state, spin, beginRound } = session;
-  const { phase, topic } = state;
-  const isOpen = phase === "drawn" && topic?.id === wishedId;
-  const isOver = !spin.isBusy && phase !== "drawn" && phase !== "spinning";
+  const isOpen = state.phase === "drawn" && state.topic?.id === wishedId;
 
   const begin = useEffectEvent(beginRound);
   useEffect(() => {
-    if (!wishedId || !(isOpen || isOver)) return;
+    if (!wishedId || spin.isBusy) return;
     setWishedId(null);
     if (isOpen) begin();
-  }, [wishedId, isOpen, isOver]);
+  }, [wishedId, isOpen, spin.isBusy]);
 
   return () => {
     if (chosenTopic && spin.spinTopic()) setWishedId(chosenTopic.id);

@@ -88,10 +88,18 @@ function AfterRound({ screen }: { screen: ImpromptuScreenModel }) {
   );
 }
 
-const RecordingCut = ({ session }: Pick<ImpromptuScreenModel, "session">) =>
-  session.isRecordingCut && (
-    <p className="sv-notice" role="status">
-      Запись прервалась при сворачивании приложения. Доступный фрагмент сохранён; новая запись
-      автоматически не начинается.
-    </p>
+const HIDDEN_NOTICE =
+  "Запись прервалась при сворачивании приложения. Доступный фрагмент сохранён; новая запись автоматически не начинается.";
+
+/** Whoever goes on speaking has to know that nobody records it any more. */
+function RecordingCut({ session }: Pick<ImpromptuScreenModel, "session">) {
+  const { isRecordingCut, state, recorder } = session;
+  const notice = isRecordingCut ? HIDDEN_NOTICE : state.phase === "speak" && recorder.error;
+  return (
+    notice && (
+      <p className="sv-notice" role="status">
+        {notice}
+      </p>
+    )
   );
+}

@@ -44,7 +44,7 @@ export function SecondAttempt({ screen }: { screen: ImpromptuScreenModel }) {
       }}
       otherTopic={
         trainerUi.spin && !isPractice
-          ? { onClick: spin.spinTopic, disabled: spin.gate !== null || spin.isBusy }
+          ? { onClick: spin.spinTopic, disabled: spin.gate !== null || screen.isDrawing }
           : null
       }
       onShare={trainerUi.share ? () => share.open("topic") : null}

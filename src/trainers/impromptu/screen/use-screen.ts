@@ -58,8 +58,11 @@ export function useScreen(props: ImpromptuSessionProps) {
     isSpinning,
     /** Nothing can be set or drawn for a moment. */
     isHeldUp: isSpinning || spin.isBusy,
-    /** Game and practice can't be changed while a topic is on its way. */
-    isSwitchLocked: isSpinning || spin.isBusy || spin.isCounting,
+    /**
+     * A topic is on its way, or still being counted: no other can be drawn, and game and practice
+     * can't be changed.
+     */
+    isDrawing: isSpinning || spin.isBusy || spin.isCounting,
 
     /** Null when the sphere isn't among those of the mode. */
     sphere: sphere ?? null,

@@ -187,7 +187,7 @@ export function createTopicSpin(
       case "closed":
         hapticNotify("error");
         // A speech that is over stays, with its analysis.
-        if (phase !== "done") takeAway();
+        if (phase !== "done") takeBack(before);
         break;
       case "not_now":
         if (isBeforeRound) takeBack(before);
@@ -195,22 +195,17 @@ export function createTopicSpin(
       case "refused":
         // Whoever speaks already did nothing wrong, and may finish.
         if (!isBeforeRound) return;
-        takeAway();
+        takeBack(before);
         show({ notice: NOTICES.notDrawn });
     }
   }
 
-  function takeAway() {
+  /** As if nobody had drawn: the topic from before was counted, and can still be spoken on. */
+  function takeBack({ topic, categoryId }: Before) {
     const { round, callOff } = options();
     stopReel();
     callOff();
     round.dispatch({ type: "again" });
-  }
-
-  /** As if nobody had drawn. */
-  function takeBack({ topic, categoryId }: Before) {
-    const { round } = options();
-    takeAway();
     if (categoryId !== round.get().prefs.categoryId) {
       round.dispatch({ type: "set_category", categoryId });
     }
@@ -298,10 +293,13 @@ export function createTopicSpin(
     if (Date.now() - spin.endsAt <= LATE_SIGNAL_MS) options().sounds.chosen();
   }
 
-  function stopReel() {
+  /** Gives the topic that the reel was turning to. */
+  function stopReel(): TrainerTopic | null {
+    const topic = current?.topic ?? null;
     current?.stop.abort();
     current = null;
     show({ isStalled: false, isLanded: false });
+    return topic;
   }
 
   return {
@@ -309,6 +307,7 @@ export function createTopicSpin(
     spinTopic,
     landSpin,
     stopReel,
+    clearNotice: () => show({ notice: null }),
     /** Call it with the screen, and the result when the screen goes. */
     open() {
       isLeft = false;

@@ -1,7 +1,9 @@
 import { expect, onTestFinished, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import { renderHook } from "vitest-browser-react";
 import type { Outcome } from "../../../core/api/testing";
 import { signIn, slowAnswer } from "../../../core/util/testing";
+import { setTrainerLooks } from "../../../ui/state/trainer-looks";
 import { updateTrainerPrefs } from "../../../ui/state/trainer-prefs";
 import { hidePage, pause } from "../../../voice/fake-microphone";
 import { releaseMicSession } from "../../../voice/mic-session";
@@ -16,14 +18,15 @@ const voice = speakInTests();
 
 async function openTrainer(props: Partial<ImpromptuSessionProps> = {}) {
   const accessToken = signIn("anna");
-  const { result, unmount } = await renderHook(() =>
-    useSession({
-      accessToken,
-      experience: "game",
-      impromptuAiEnabled: true,
-      onExit: () => {},
-      ...props,
-    }),
+  const { result, rerender, unmount } = await renderHook(
+    (now: Partial<ImpromptuSessionProps> = props) =>
+      useSession({
+        accessToken,
+        experience: "game",
+        impromptuAiEnabled: true,
+        onExit: () => {},
+        ...now,
+      }),
   );
   const session = () => result.current;
   session().spin.stripRef.current = document.createElement("div");
@@ -39,6 +42,7 @@ async function openTrainer(props: Partial<ImpromptuSessionProps> = {}) {
   }
   return {
     session,
+    rerender,
     unmount,
     until,
     inPhase,
@@ -88,18 +92,24 @@ test("nobody prepares for a speech that can't be heard", async () => {
   expect(session().state.timerTotal).toBe(60);
 });
 
-test("a draw that the server takes back leaves the topic from before", async () => {
+test.each([
+  { status: 503, error: "TRY_AGAIN_LATER", says: { notice: null, gate: null } },
+  { status: 429, error: "QUOTA_LIMIT_REACHED", says: { notice: null, gate: "day_limit" } },
+  {
+    status: 400,
+    error: "SOMETHING_NEW",
+    says: { notice: "Не удалось выбрать тему. Попробуйте ещё раз.", gate: null },
+  },
+])("a draw that ends in $error leaves the topic from before", async ({ status, error, says }) => {
   const server = openServer();
   const { session, draw, inPhase, until } = await openTrainer();
   const first = await draw();
-  server.answer("/v1/me/quotas/consume", () =>
-    Response.json({ error: "TRY_AGAIN_LATER" }, { status: 503 }),
-  );
+  server.answer("/v1/me/quotas/consume", () => Response.json({ error }, { status }));
   await until(() => expect(session().spin.spinTopic()).toBe(true));
   await until(() => expect(session().spin.isCounting).toBe(false));
   await inPhase("drawn");
   expect(session().state.topic).toBe(first);
-  expect(session().spin).toMatchObject({ notice: null, gate: null });
+  expect(session().spin).toMatchObject(says);
 
   session().beginRound();
   await inPhase("speak");
@@ -314,4 +324,32 @@ test("a take on its way is there again after a reload, under its topic", async (
   await until(() => expect(session().analysis.state.status).toBe("ready"));
   expect(session()).toMatchObject({ isResultOpened: true, openedTitle: topic?.title });
   expect(readImpromptuSessions(signIn("anna"))).toEqual([SESSION_ID]);
+});
+
+test("the first topic comes by itself, and never again after something was shown or pressed", async () => {
+  setTrainerLooks({ trainer_entry_v2: true, trainer_entry_v3: true });
+  onTestFinished(() => setTrainerLooks({}));
+  openServer({
+    "/v1/speech/sessions/by-client": isReady,
+    "/v1/speech/sessions/": isReady,
+  });
+  const oneTap = { impromptuOneTap: true, onSwitchExperience: () => {} };
+
+  const fresh = await openTrainer(oneTap);
+  await fresh.until(() => expect(fresh.session().sphere.pullsItself).toBe(true));
+  await userEvent.click(document.body);
+  await fresh.until(() => expect(fresh.session().sphere.pullsItself).toBe(false));
+  await fresh.unmount();
+
+  const opened = await openTrainer({
+    ...oneTap,
+    initialImpromptuResult: { sessionId: SESSION_ID, title: null },
+  });
+  await opened.until(() => expect(opened.session().analysis.state.status).toBe("ready"));
+  await opened.until(() => expect(opened.session().usage).not.toBeNull());
+  // The app forgets what the trainer was opened on.
+  await opened.rerender({ ...oneTap, initialImpromptuResult: null });
+  opened.session().closeOpenedResult();
+  await opened.until(() => expect(opened.session().isResultOpened).toBe(false));
+  expect(opened.session().sphere.pullsItself).toBe(false);
 });

@@ -53,7 +53,7 @@ import { type SpokenTake, useRemainingLabel, useSpeech } from "./use-speech";
 import { useSphereReel } from "./use-sphere-reel";
 import { useTopicSpin } from "./use-topic-spin";
 import { useUsage } from "./use-usage";
-import { useVisit } from "./use-visit";
+import { keepTopic, useVisit } from "./use-visit";
 
 const ALL_ON = trainerUiSettings({ enabled: true });
 
@@ -152,17 +152,18 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
   const [isLibraryOpen, setLibraryOpen] = useState(
     experience === "practice" && !opensOnTask && !hasLever,
   );
-  const [chosenTopicId, chooseTopic] = useState(props.initialTopicId ?? null);
+  const [chosenTopicId, setChosenTopicId] = useState(props.initialTopicId ?? null);
   const [openedTitle, setOpenedTitle] = useState(initialImpromptuResult?.title ?? null);
   const [confirm, setConfirm] = useState<(Restart & { copy: ConfirmCopy }) | null>(null);
   const isBeginning = useRef(false);
+  /** Nothing has been pressed or shown here yet, so that the first topic may come by itself. */
+  const [isUntouched, setUntouched] = useState(!opensOnTask && !props.initialTopicId);
 
   // Drawing a topic.
 
   const drawnByHand = useRef(false);
-  const [hasDrawn, setDrawn] = useState(false);
   function draw({ categoryId, isByHand = true }: { categoryId?: string; isByHand?: boolean } = {}) {
-    setDrawn(true);
+    setUntouched(false);
     drawnByHand.current = isByHand;
     const chosen = experience === "practice" ? chosenTopicId : null;
     return spin.spinTopic({ chosenTopicId: chosen, categoryId });
@@ -172,20 +173,21 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     round,
     isFree: trainerUi.categories && !challenge.isOn,
     isBusy: isBusy || isCounting,
-    draw: (categoryId) => draw({ categoryId }),
+    draw: (categoryId, isByHand) => draw({ categoryId, isByHand }),
   });
 
   const isResultOpened =
     isEntryPhase(phase) && !own.take && status !== "idle" && status !== "checking_mic";
   const hasEntry = useTrainerEntryV2();
+  // Whoever comes back from a result, a challenge or a round draws the next topic with their own hand.
+  if (isUntouched && (phase !== "idle" || isResultOpened || challenge.launch)) setUntouched(false);
   // The counters come after a take of the last visit, so that no topic is drawn behind its analysis.
   const drawsItself =
     Boolean(props.impromptuOneTap) &&
     hasEntry &&
     experience === "game" &&
-    phase === "idle" &&
+    isUntouched &&
     usage !== null &&
-    !(hasDrawn || opensOnTask || props.initialTopicId || isResultOpened || challenge.launch) &&
     trainerUi.spin &&
     !gate &&
     !isBusy;
@@ -213,6 +215,7 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
   }
 
   function startRound() {
+    spin.clearNotice();
     analysing.arm(analysing.isOn);
     const { prefs: now, captureRequested } = round.get();
     const thinksFirst = now.mode === "research" || (now.prepEnabled && !challenge.isOn);
@@ -315,7 +318,9 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     if (phase === "done") ask({ kind: "exit" });
     else if (isRoundPhase(phase)) round.dispatch({ type: "abort_request" });
     else {
-      spin.stopReel();
+      // Its use is counted, so home offers the topic that the reel would have shown.
+      const unseen = spin.stopReel();
+      if (unseen) keepTopic(accessToken, unseen);
       track("trainer_exit", { phase });
       onExit();
     }
@@ -336,6 +341,7 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     ...props,
     topic,
     sounds,
+    onPress: () => setUntouched(false),
     onBack() {
       if (isLibraryOpen && props.onChangeExperience) props.onChangeExperience(topic?.id ?? null);
       else leaveTrainer();
@@ -381,7 +387,10 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     spin: { ...spin.state, stripRef, spinTopic: () => draw(), landSpin: spin.landSpin },
     sphere: { ...sphere, pullsItself: drawsItself && hasLever },
     chosenTopicId,
-    chooseTopic,
+    chooseTopic(topicId) {
+      spin.clearNotice();
+      setChosenTopicId(topicId);
+    },
     isLibraryOpen,
     closeLibrary: () => setLibraryOpen(false),
     challenge: challenge.isOn ? challenge.launch : null,

@@ -21,7 +21,8 @@ export interface SphereReel {
   canSpin: boolean;
   /** Picked by hand: the lever then leaves it alone. */
   pick(categoryId: string): void;
-  pullLever(): void;
+  /** `isAuto`: the lever went down by itself. */
+  pullLever(isAuto?: boolean): void;
 }
 
 const RUN_MS = 1050;
@@ -36,7 +37,7 @@ interface SphereReelOptions {
   /** A topic is being drawn or counted. */
   isBusy: boolean;
   /** Draws a topic of that sphere, or of the present one. Answers whether it began. */
-  draw(categoryId?: string): boolean;
+  draw(categoryId: string | undefined, isByHand: boolean): boolean;
 }
 
 export function useSphereReel({ round, isFree, isBusy, draw }: SphereReelOptions): SphereReel {
@@ -92,9 +93,9 @@ export function useSphereReel({ round, isFree, isBusy, draw }: SphereReelOptions
       hapticSelection();
       round.dispatch({ type: "set_category", categoryId: id });
     },
-    pullLever() {
+    pullLever(isAuto = false) {
       const other = isPicked ? undefined : otherSphere();
-      if (draw(other) && other) runTo(other);
+      if (draw(other, !isAuto) && other) runTo(other);
     },
   };
 }

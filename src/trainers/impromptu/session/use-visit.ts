@@ -12,11 +12,13 @@ import type { ImpromptuSounds } from "./sounds";
 interface VisitOptions extends TrainerScreenProps {
   topic: TrainerTopic | null;
   sounds: ImpromptuSounds;
+  /** Anything on the screen. */
+  onPress: () => void;
   onBack: () => void;
 }
 
 /** What comes with opening the trainer, and goes with leaving it. */
-export function useVisit({ accessToken, topic, sounds, onBack, ...props }: VisitOptions) {
+export function useVisit({ accessToken, topic, sounds, onPress, onBack, ...props }: VisitOptions) {
   // Before the topic that the trainer was opened on brings its own.
   const [mode] = useState(() => readTrainerPrefs().mode);
   const open = useEffectEvent(async () => {
@@ -30,18 +32,19 @@ export function useVisit({ accessToken, topic, sounds, onBack, ...props }: Visit
   }, []);
 
   const keepPractice = useEffectEvent(() => {
-    if (!topic) return;
-    const { id, title } = topic;
-    saveLastPractice(accessToken, { trainer: "trainer", topicId: id, topicTitle: title });
+    if (topic) keepTopic(accessToken, topic);
   });
   const topicId = topic?.id;
   useEffect(() => {
     if (topicId) keepPractice();
   }, [topicId]);
 
+  const press = useEffectEvent(onPress);
   useEffect(() => {
     const unlock = ({ isTrusted }: MouseEvent) => {
-      if (isTrusted) sounds.unlock();
+      if (!isTrusted) return;
+      sounds.unlock();
+      press();
     };
     const stopWatching = onPageLeft(sounds.hide);
     document.addEventListener("click", unlock, true);
@@ -62,3 +65,7 @@ export function useVisit({ accessToken, topic, sounds, onBack, ...props }: Visit
     return () => onRegisterBackHandler?.(null);
   }, [onRegisterBackHandler]);
 }
+
+/** For home, which offers to speak on it again. */
+export const keepTopic = (accessToken: string, { id, title }: TrainerTopic) =>
+  saveLastPractice(accessToken, { trainer: "trainer", topicId: id, topicTitle: title });

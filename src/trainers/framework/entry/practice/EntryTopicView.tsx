@@ -67,7 +67,11 @@ export function EntryTopicView({
       <span className="sv-entry-topic__filler" />
       {notice}
       {action}
-      {topic.note && <p className="sv-small sv-entry-topic__note">{topic.note}</p>}
+      {topic.note !== undefined && (
+        <p className="sv-small sv-entry-topic__note" role="status">
+          {topic.note || "\u00a0"}
+        </p>
+      )}
     </section>
   );
 }
