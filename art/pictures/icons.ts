@@ -62,7 +62,7 @@ export const icons: Pictures = {
     "fav-on": n.heart(),
     "fav-off": n.outlineHeart(),
   }),
-  ...under("/rating", { "star-on": n.star(), "star-off": n.star("grey") }),
+  ...under("/rating", { "star-on": n.star(), "star-off": n.star("#ddd3cd") }),
   ...under("/calendar", {
     entry: n.calendar(),
     locked: n.lock(),

@@ -40,18 +40,18 @@ export const states: Pictures = {
   ...under("/empty", {
     mic: figure(prop("mic", 50, 78)),
     favorites: figure(
-      drawn(n.card("paper", on(n.outlineHeart(), 50, 50, 0.42)), 50, 76, { up: 4 }),
+      drawn(n.card("paper", on(n.outlineHeart(), 50, 50, 0.42)), 50, 104, { up: -4, width: 70 }),
     ),
-    history: figure(drawn(n.folder(), 48, 68), drawn(n.clock(), 76, 34)),
-    notifications: figure(prop("bell", 48, 66, { turn: -10 }), drawn(n.moon(), 80, 24, { up: 54 })),
+    history: figure(drawn(n.folder(), 46, 92), drawn(n.clock(), 80, 42)),
+    notifications: figure(prop("bell", 46, 78, { turn: -10 }), drawn(n.moon(), 84, 28, { up: 60 })),
     offline: figure(
-      drawn(n.cloud(), 58, 70, { up: 18, air: true }),
-      drawn(n.cross(), 58, 30, { up: 36, air: true }),
+      drawn(n.cloud(), 58, 92, { up: 18, air: true }),
+      drawn(n.cross(), 58, 38, { up: 42, air: true }),
       prop("plug", 16, 36, { turn: 62 }),
     ),
     search: figure(
-      drawn(n.page("paper", []), 44, 72, { turn: -4 }),
-      prop("lens", 66, 48, { up: 4 }),
+      drawn(n.page("paper", []), 42, 88, { turn: -4 }),
+      prop("lens", 68, 56, { up: 4 }),
     ),
     error: figure(
       drawn(
@@ -60,7 +60,7 @@ export const states: Pictures = {
           on(n.exclaim("paper"), 42, 42, 0.46) + line("M70 13 61 28 73 38 63 54 69 71", CREAM, 3),
         ),
         50,
-        72,
+        94,
         { up: 4 },
       ),
     ),
@@ -71,11 +71,11 @@ export const states: Pictures = {
           box(78, 82, 8, 12, 3, "bronze") +
           on(n.card("paper", on(n.play(), 50, 50, 0.46)), 50, 50, 0.74),
         50,
-        78,
+        98,
       ),
     ),
-    podcasts: figure(prop("mic", 50, 62), prop("headphones", 50, 54, { up: 28 })),
-    "daily-cap": figure(prop("battery", 22, 40), she("asleep", 62, 74)),
+    podcasts: figure(prop("mic", 50, 72), prop("headphones", 50, 62, { up: 33 })),
+    "daily-cap": figure(prop("battery", 22, 42), she("asleep", 60, 77)),
   }),
   "/trainers/speech/result-done":
     on(n.lectern(), 46, 50, 0.9) + on(n.badge(n.tick("paper", 15), "teal"), 78, 76, 0.4),

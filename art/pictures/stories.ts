@@ -9,11 +9,6 @@ import { box, disc, line, on, shape } from "../shapes";
 const lit = (ground: Hex, noun: string, smaller = "") =>
   `<path d="M0 0H100V100H0Z" fill="${ground}"/><path d="M38-4H62L92 100H8Z" fill="${CREAM}" opacity=".7" filter="url(#soft)"/>${on(smaller, 70, 32, 0.42)}${on(noun, 48, 56, 0.62)}`;
 
-/** A day as a small card. */
-const day = (isDone: boolean) =>
-  box(20, 10, 60, 80, 16, isDone ? "gold" : "grey") +
-  (isDone ? on(n.tick("wine"), 50, 50, 0.6) : "");
-
 export const stories: Pictures = {
   ...under("/highlights", {
     "faq-practice-cover": lit("#f6e3c1", n.calendar("wine", on(n.tick(), 50, 64, 0.44)), n.sun()),
@@ -47,11 +42,7 @@ export const stories: Pictures = {
     "art/week-quote": figure(
       drawn(n.card("paper", on(n.quotes(), 50, 50, 0.6)), 50, 84, { up: 2 }),
     ),
-    "art/week-days":
-      [20, 40, 60, 80].map((x) => on(day(true), x, 34, 0.22)).join("") +
-      on(day(true), 30, 66, 0.22) +
-      on(day(false), 50, 66, 0.22) +
-      on(day(false), 70, 66, 0.22),
+    "art/week-days": figure(drawn(n.calendar("wine", on(n.tick("gold"), 50, 64, 0.46)), 50, 82)),
     "stories-v3/covers/speech": n.lectern(),
     "stories-v3/covers/tongue": on(n.mouth(0.7), 44, 60, 0.8) + on(n.tile("Р"), 80, 22, 0.32, 10),
     "stories-v3/covers/trainer":

@@ -21,19 +21,21 @@ export function KitPage() {
           </a>
         ))}
       </nav>
-      {KIT_GROUPS.map((group) => (
-        <article key={group} className="kit-group">
-          <h1>{group}</h1>
-          {SECTIONS.filter((section) => section.group === group).map(
-            ({ id, title, wide, content }) => (
-              <section key={id} id={id} className={wide ? "is-wide" : undefined}>
-                <h2>{title}</h2>
-                <div className="kit-stack">{content}</div>
-              </section>
-            ),
-          )}
-        </article>
-      ))}
+      {KIT_GROUPS.filter((group) => SECTIONS.some((section) => section.group === group)).map(
+        (group) => (
+          <article key={group} className="kit-group">
+            <h1>{group}</h1>
+            {SECTIONS.filter((section) => section.group === group).map(
+              ({ id, title, wide, content }) => (
+                <section key={id} id={id} className={wide ? "is-wide" : undefined}>
+                  <h2>{title}</h2>
+                  <div className="kit-stack">{content}</div>
+                </section>
+              ),
+            )}
+          </article>
+        ),
+      )}
     </>
   );
 }

@@ -1,8 +1,8 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
 import { enterModal } from "../../ui/sheet/modal-focus";
-import { loadGestures } from "../../ui/sheet/motion-v3";
 import { lockBodyScroll, unlockBodyScroll } from "../../ui/sheet/scroll-lock";
 import { guardSecondPress } from "../../ui/sheet/second-press";
+import { usePullDown } from "../../ui/sheet/use-pull-down";
 
 export interface StoryLayerActions {
   keys: Record<"Escape" | "ArrowLeft" | "ArrowRight", () => void>;
@@ -55,21 +55,7 @@ export function useStoryLayer({ panel, keys, onPulledAway }: StoryLayer) {
     return () => window.removeEventListener("keydown", listener);
   }, []);
 
-  const pulledAway = useEffectEvent(() => onPulledAway());
-  useEffect(() => {
-    let detach = () => {};
-    let isOpen = true;
-    loadGestures().then(
-      ({ attachSheetDrag }) => {
-        if (isOpen && panel.current) detach = attachSheetDrag(panel.current, () => pulledAway());
-      },
-      () => {},
-    );
-    return () => {
-      isOpen = false;
-      detach();
-    };
-  }, [panel]);
+  usePullDown(panel, onPulledAway);
 
   return { isNext };
 }

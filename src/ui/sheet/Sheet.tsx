@@ -1,12 +1,20 @@
-import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import {
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import { createPortal } from "react-dom";
 import { useBackButtonHandler } from "../../core/bridge/back-handlers";
 import { CloseMark } from "./CloseMark";
 import { useExitGhost } from "./exit-ghost";
 import { enterModal, focusModalStart } from "./modal-focus";
-import { loadGestures, motionV3Enabled } from "./motion-v3";
+import { motionV3Enabled } from "./motion-v3";
 import { lockBodyScroll, unlockBodyScroll } from "./scroll-lock";
 import { guardSecondPress } from "./second-press";
+import { usePullDown } from "./use-pull-down";
 import "../kit/Button.css";
 import "./Sheet.css";
 
@@ -72,9 +80,8 @@ function OpenSheet({
     if (panel.current) focusModalStart(panel.current);
   }, [title]);
 
-  useEffect(() => {
-    if (panel.current && motionV3Enabled()) return attachDragSoon(panel.current, () => close());
-  }, []);
+  const [followsFinger] = useState(motionV3Enabled);
+  usePullDown(panel, onClose, followsFinger);
 
   const classes = ["sv-sheet", height && `sv-sheet-${height}`, className];
   return (
@@ -118,20 +125,4 @@ function OpenSheet({
       </div>
     </div>
   );
-}
-
-/** Until the gestures are here, and where they don't come, the sheet closes in its other ways. */
-function attachDragSoon(panel: HTMLElement, close: () => void): () => void {
-  let detach = () => {};
-  let isOpen = true;
-  loadGestures().then(
-    ({ attachSheetDrag }) => {
-      if (isOpen) detach = attachSheetDrag(panel, close);
-    },
-    () => {},
-  );
-  return () => {
-    isOpen = false;
-    detach();
-  };
 }
