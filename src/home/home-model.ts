@@ -159,6 +159,8 @@ export interface HomeModel {
   togglePin: (trainer: BaseTrainerKey) => void;
   trainersDoneToday?: ReadonlySet<TrainerKey>;
 
+  /** The one tip that somebody doesn't want to see. */
+  dismissedTip: string | null;
   /** The tip that was hidden just now. */
   undoTip: string | null;
   undoDismissTip: () => void;

@@ -146,6 +146,7 @@ export function useHomeModel(input: HomeModelInput, options: HomeModelOptions = 
       hideTip,
     }),
     ...pins,
+    dismissedTip,
     ...undo,
     report,
     ...overlays,

@@ -16,6 +16,9 @@ export const DISMISS_TIP_COPY = {
 const KEY = "sanvel.home.dismissedTip.v1";
 const VALID_MS = 14 * 24 * 60 * 60 * 1000;
 
+export const weakestTipKey = ({ criterion }: Pick<WeakestCriterion, "criterion">) =>
+  `weakest:${criterion}`;
+
 /** What hiding the tip of this view would hide; null when there is none in it. */
 export function dismissableTipKey(
   { kind, action }: TodayView,
@@ -24,7 +27,7 @@ export function dismissableTipKey(
 ): string | null {
   if (kind !== "next" || action.kind !== "trainer") return null;
   if (weakest && SUGGESTED_TRAINER_KEY[weakest.trainerId] === action.trainer) {
-    const key = `weakest:${weakest.criterion}`;
+    const key = weakestTipKey(weakest);
     if (key !== dismissed) return key;
   }
   return `goal:${action.trainer}`;

@@ -7,6 +7,7 @@ import { fakeNetwork } from "../../core/api/testing";
 import { setApiErrorCodeListener } from "../../core/util/api-error-code";
 import { signIn } from "../../core/util/testing";
 import { markNetworkOk } from "../../practice/network-state";
+import { ToastHost } from "../../ui/toast/ToastHost";
 import { writePendingSecondAttempt } from "../../voice/pending-second";
 import type { HomeHandlers } from "../home-model";
 import type { HomeV11Options } from "../home-props";
@@ -23,6 +24,7 @@ let people = 0;
 let token = "";
 let progress: PracticeProgress;
 let rounds: object[];
+let sessions: object[];
 let recordedToday: number;
 
 beforeEach(() => {
@@ -33,12 +35,13 @@ beforeEach(() => {
   token = signIn(`home ${people}`);
   progress = progressWith();
   rounds = [];
+  sessions = [];
   recordedToday = 0;
   vi.useFakeTimers({ toFake: ["Date"], now: new Date(MORNING) });
   fakeNetwork(({ url }) => {
     if (url.includes("/me/progress")) return Response.json(progress);
     if (url.includes("/first-minute")) return Response.json({ eligible: false });
-    if (url.includes("/speech/sessions")) return Response.json({ items: [] });
+    if (url.includes("/speech/sessions")) return Response.json({ items: sessions });
     if (url.includes("/trainer-rounds")) return Response.json({ items: rounds });
     if (url.includes("/diction/attempts/summary")) {
       const modes = DICTION_CONTRACT_MODES.map((mode) => ({
@@ -222,6 +225,31 @@ test("the training of the day goes on where today's takes have brought it", asyn
   expect(handlers.onRepeatLast).toHaveBeenCalledWith(
     expect.objectContaining({ trainer: "trainer", topicId: "pauses", topicTitle: "Паузы" }),
   );
+});
+
+test("advice that was hidden leaves the training of the day, until that is undone", async () => {
+  sessions = [
+    {
+      id: "8a1b7a5e-0000-4000-8000-000000000001",
+      createdAt: `${TODAY}T06:00:00Z`,
+      scenarioTitle: "Экспромт",
+      mode: "voice",
+      score: 66,
+      summary: "Мысль понятна.",
+      scores: { goalFit: 80, clarity: 80, structure: 80, specificity: 41, vocabulary: 85 },
+    },
+  ];
+  const { today, screen } = await openHome({ v11: newest() });
+  await render(<ToastHost />);
+  const heading = today.getByRole("heading");
+  const hide = today.getByRole("button", { name: "Не показывать этот совет" });
+  await expect.element(heading).toHaveTextContent("Главное сейчас — примеры");
+
+  await hide.click();
+  await expect.element(heading).toHaveTextContent("Тренировка дня");
+  await expect.element(hide).not.toBeInTheDocument();
+  await screen.getByRole("button", { name: "Отменить" }).click();
+  await expect.element(heading).toHaveTextContent("Главное сейчас — примеры");
 });
 
 test("home explains its advice, and back closes the explanation", async () => {

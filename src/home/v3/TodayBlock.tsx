@@ -77,6 +77,7 @@ function Today({ model, firstWeek, quest, v11, compare, onWhy }: TodayBlockProps
         {...common}
         mayHaveSteps={v11 !== undefined}
         view={quest.view}
+        extras={quest.extras}
         onAction={quest.onAction}
         eyebrowLive={decoration?.eyebrowLive}
         steps={decoration?.steps}

@@ -48,6 +48,8 @@ export interface TodayDecoration {
   /** In place of the trainer's figure. */
   art: string | null;
   questAction: QuestAction | null;
+  /** It gives advice that can be hidden. */
+  hasTip: boolean;
 }
 
 const QUEST_WARMUP_MINUTES = 2;
@@ -142,6 +144,7 @@ const plain = (view: TodayView): TodayDecoration => ({
   steps: null,
   art: null,
   questAction: null,
+  hasTip: true,
 });
 
 function streakDecoration({ view, evening }: DecorationInput): TodayDecoration {
@@ -224,6 +227,7 @@ function questDecoration(
     steps,
     art: QUEST_ART,
     questAction: questActionOf(now, trainer, attempts, input.pending),
+    hasTip: focus !== null,
   };
 }
 

@@ -1,5 +1,6 @@
 import { usePracticeSavedTick } from "../../practice/use-practice-saved-tick";
-import type { HomeModel } from "../home-model";
+import type { HomeModel, TodayExtras } from "../home-model";
+import { weakestTipKey } from "../today/hidden-tip";
 import type { TodayView } from "../today/view";
 import { decorateTodayView, pickQuestTrainer, type TodayDecoration } from "./quest";
 import { useTodayAttempts } from "./use-today-attempts";
@@ -8,12 +9,13 @@ interface DayQuest {
   decoration: TodayDecoration | null;
   /** What the day's card shows. */
   view: TodayView;
+  extras: TodayExtras;
   onAction: (view: TodayView) => void;
 }
 
 /** The training of the day. It has to wait while `isFree` is false: the first week comes before it. */
 export function useDayQuest(model: HomeModel, isOn: boolean, isFree: boolean): DayQuest {
-  const { props, view, data, pending, todayKey } = model;
+  const { props, view, data, pending, todayKey, extras } = model;
   const { weakest, progress } = data;
   const { accessToken, tabActive, refreshNonce, handlers } = props;
 
@@ -33,11 +35,12 @@ export function useDayQuest(model: HomeModel, isOn: boolean, isFree: boolean): D
     todayKey,
     refreshNonce: refreshNonce + usePracticeSavedTick(),
   });
-  if (!isOn) return { decoration: null, view, onAction: model.onTodayAction };
+  if (!isOn) return { decoration: null, view, extras, onAction: model.onTodayAction };
 
+  const isHidden = weakest !== null && model.dismissedTip === weakestTipKey(weakest);
   const decoration = decorateTodayView({
     view,
-    weakest,
+    weakest: isHidden ? null : weakest,
     nameOf: model.nameOf,
     evening: model.evening,
     questTrainer,
@@ -71,5 +74,10 @@ export function useDayQuest(model: HomeModel, isOn: boolean, isFree: boolean): D
       }
     }
   }
-  return { decoration, view: decoration.view, onAction: runQuestAction };
+  return {
+    decoration,
+    view: decoration.view,
+    extras: decoration.hasTip ? extras : { ...extras, dismissTip: null },
+    onAction: runQuestAction,
+  };
 }
