@@ -90,7 +90,8 @@ export const isKnownTake = (error: unknown) =>
   error.status === 409 &&
   error.code === "COACH_SESSION_ALREADY_EXISTS";
 
-async function findKnownTake(
+/** What became of a take that the coach may have. Null when it hasn't, or can't be asked. */
+export async function findKnownTake(
   accessToken: string,
   { clientSessionId, scenarioId }: AnalyzeRequest,
 ): Promise<QueuedAnalyzeResponse | AnalyzedTake | null> {

@@ -4,7 +4,7 @@ import { tokenSubject } from "../core/token-subject";
 import { createListeners } from "../core/util/listeners";
 import { analyzeSpeech, isKnownTake } from "./analyze";
 import type { AnalyzeRequest } from "./analyze-request";
-import { type CoachAttempt, writeCoachAttempt } from "./coach-attempt";
+import { type CoachAttempt, readCoachAttempt, writeCoachAttempt } from "./coach-attempt";
 import { tellTakeQueued, writeQueuedTakeIds } from "./offline-take-list";
 import {
   createIndexedDbTakeStore,
@@ -178,17 +178,46 @@ export async function queueOfflineTake(
   request: AnalyzeRequest,
   recovery: CoachAttempt,
 ): Promise<OfflineEnqueueResult> {
-  const account = tokenSubject(accessToken);
-  const result = await enqueueOfflineTake(offlineTakeStore(), { account, request, recovery });
+  const result = await keepTake(accessToken, request, recovery);
   if (result === "saved") tellTakeQueued();
   return result;
+}
+
+/** The same while somebody still sends it: nothing else has to be done about it yet. */
+export const keepTake = (accessToken: string, request: AnalyzeRequest, recovery: CoachAttempt) =>
+  enqueueOfflineTake(offlineTakeStore(), {
+    account: tokenSubject(accessToken),
+    request,
+    recovery,
+  });
+
+/**
+ * Tells all tabs that a take is on its way, and `send` whether it was not before. A browser ends this
+ * for a page that is closed or crashes.
+ */
+export function holdTake<T>(
+  clientSessionId: string,
+  send: (isFree: boolean) => Promise<T>,
+): Promise<T> {
+  const { locks } = navigator;
+  if (!locks) return send(true);
+  const name = `sanvel.take.${clientSessionId}`;
+  return locks.request(name, { ifAvailable: true }, (lock) => send(lock !== null));
 }
 
 export const flushQueuedTakes = (accessToken: string): Promise<OfflineFlushReport> =>
   flushOfflineTakes(offlineTakeStore(), {
     account: tokenSubject(accessToken),
-    send: (request) => analyzeSpeech(accessToken, request),
-    onSent: ({ recovery, scenarioId }) => writeCoachAttempt(accessToken, recovery, scenarioId),
+    send: (request) =>
+      holdTake(request.clientSessionId, async (isFree) => {
+        if (!isFree) throw new Error("TAKE_ON_ITS_WAY");
+        await analyzeSpeech(accessToken, request);
+      }),
+    onSent({ recovery, scenarioId }) {
+      // Of two takes, people look for the one that they made last.
+      const { startedAt = 0 } = readCoachAttempt(accessToken, scenarioId) ?? {};
+      if (startedAt <= recovery.startedAt) writeCoachAttempt(accessToken, recovery, scenarioId);
+    },
   });
 
 /** The take was recorded anew, or its task was left. Fails when the storage does. */

@@ -1,9 +1,10 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { renderHook } from "vitest-browser-react";
 import type { CoachSession } from "../api/schemas/coach-session";
 import { fakeNetwork } from "../core/api/testing";
 import { signIn } from "../core/util/testing";
 import { type CoachAttempt, readCoachAttempt, writeCoachAttempt } from "./coach-attempt";
+import { writeQueuedTakeIds } from "./offline-take-list";
 import { writeQueuedCoachSession } from "./queued-session";
 import { analysisWith } from "./testing";
 import { useCoachAttemptPoll } from "./use-coach-attempt-poll";
@@ -28,8 +29,7 @@ const attemptOf = (startedAt: number): CoachAttempt => ({
 beforeEach(() => localStorage.clear());
 
 /** The screen of a trainer that waits for its take. */
-async function openTrainer(token: string) {
-  let session: CoachSession | null = SESSION;
+async function openTrainer(token: string, session: CoachSession | null = SESSION) {
   const calls = fakeNetwork(() => (session ? Response.json({ session }) : 404));
   const outcomes = {
     onReady: vi.fn(),
@@ -88,4 +88,29 @@ test("a take that an earlier version noted without its start has waited long eno
   const { poll, paths } = await openTrainer(token);
   await expect.poll(() => poll.current.deferred).toBe("timeout");
   expect(paths()).toEqual([`/v1/speech/sessions/${SESSION_ID}`]);
+});
+
+test("a take is lost only when it is neither with the coach nor on this device", async () => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  onTestFinished(() => void vi.useRealTimers());
+  const token = signIn("anna");
+  writeCoachAttempt(token, attemptOf(Date.now()), "impromptu");
+  writeQueuedTakeIds("anna", [TAKE_ID]);
+  const { poll, outcomes, paths } = await openTrainer(token, null);
+  /** People look at the page again and again meanwhile. */
+  const whileSeen = (count: () => number) =>
+    expect.poll(() => {
+      document.dispatchEvent(new Event("visibilitychange"));
+      return count();
+    });
+  await whileSeen(() => paths().length).toBeGreaterThan(0);
+  vi.setSystemTime(Date.now() + 11_000);
+  // It looks once at a time, so a second look means that the first one is over.
+  const enough = paths().length + 2;
+  await whileSeen(() => paths().length).toBeGreaterThanOrEqual(enough);
+  expect(outcomes.onMissing).not.toHaveBeenCalled();
+  expect(poll.current.connectionLost).toBe(false);
+
+  writeQueuedTakeIds("anna", []);
+  await whileSeen(() => outcomes.onMissing.mock.calls.length).toBe(1);
 });

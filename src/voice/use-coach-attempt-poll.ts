@@ -13,6 +13,7 @@ import {
   readCoachAttempt,
   writeCoachAttempt,
 } from "./coach-attempt";
+import { isTakeQueued } from "./offline-take-list";
 import { clearQueuedCoachSession, readQueuedCoachSession } from "./queued-session";
 
 type Outcomes = Pick<AttemptMonitorConfig, "onReady" | "onFailed" | "onUnavailable" | "onMissing">;
@@ -84,10 +85,20 @@ export function useCoachAttemptPoll({
   return { ...state, ...monitor };
 }
 
-function readAttemptSession(token: string, { clientSessionId, sessionId }: CoachAttempt) {
-  return clientSessionId.startsWith(LEGACY) && sessionId
-    ? fetchCoachSessionById(token, sessionId)
-    : fetchCoachSessionByClient(token, clientSessionId);
+async function readAttemptSession(token: string, { clientSessionId, sessionId }: CoachAttempt) {
+  if (clientSessionId.startsWith(LEGACY) && sessionId) {
+    return fetchCoachSessionById(token, sessionId);
+  }
+  try {
+    return await fetchCoachSessionByClient(token, clientSessionId);
+  } catch (error) {
+    // A recording that still lies on this device is not lost: it is yet to be sent.
+    const isYetToCome =
+      (error as { status?: unknown }).status === 404 &&
+      isTakeQueued(tokenSubject(token), clientSessionId);
+    if (!isYetToCome) throw error;
+    return { session: null };
+  }
 }
 
 function findAttempt(token: string, scenarioId: string): CoachAttempt | null {

@@ -1,8 +1,9 @@
 import { isAiConsentDeclined } from "../../../core/api/errors";
 import { holdSession } from "../../../core/session/hold-session";
 import { readAudioBase64 } from "../../../ui/audio";
-import { analyzeSpeech, isQueuedAnalyzeResult } from "../../../voice/analyze";
-import type { AnalyzeRequest } from "../../../voice/analyze-request";
+import { isQueuedAnalyzeResult } from "../../../voice/analyze";
+import { analyzeRecording } from "../../../voice/analyze-recording";
+import type { VoiceAnalyzeRequest } from "../../../voice/analyze-request";
 import type { CoachAttempt } from "../../../voice/coach-attempt";
 import { isOfflineUploadFailure, queueOfflineTake } from "../../../voice/offline-takes";
 import { classifyImpromptuError, type ImpromptuErrorKind, toImpromptuResult } from "./outcome";
@@ -29,10 +30,10 @@ export async function sendTake(
   attempt: CoachAttempt,
 ): Promise<SendOutcome | null> {
   const sameSession = holdSession(accessToken);
-  let request: AnalyzeRequest | null = null;
+  let request: VoiceAnalyzeRequest | null = null;
   try {
     request = buildImpromptuRequest(take, await readAudioBase64(take.blob));
-    const answer = sameSession(await analyzeSpeech(accessToken, request));
+    const answer = sameSession(await analyzeRecording(accessToken, request, attempt));
     if (isQueuedAnalyzeResult(answer)) return { kind: "queued", sessionId: answer.sessionId };
     const result = toImpromptuResult(answer, Date.now() - attempt.startedAt);
     return { kind: "ready", result };

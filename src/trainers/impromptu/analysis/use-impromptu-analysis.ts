@@ -4,7 +4,7 @@ import type { AudioFeatures } from "../../../api/schemas/speech-metrics";
 import { IMPROMPTU_SCENARIO_ID } from "../../../api/trainer-constants";
 import { holdSession } from "../../../core/session/hold-session";
 import type { CoachAttempt } from "../../../voice/coach-attempt";
-import { dropQueuedTake, subscribeOfflineTakes } from "../../../voice/offline-takes";
+import { subscribeOfflineTakes } from "../../../voice/offline-takes";
 import { type CoachAttemptPoll, useCoachAttemptPoll } from "../../../voice/use-coach-attempt-poll";
 import { useLiveReducer, useLiveState } from "../live-reducer";
 import { impromptuSessionOutcome, toImpromptuResult } from "./outcome";
@@ -135,7 +135,6 @@ export function useImpromptuAnalysis(
     const { clientSessionId, firstSessionId } = payload;
     const last = get();
     const isRefusedBefore = last.clientSessionId === clientSessionId && last.failure === "final";
-    const isParkedBefore = savedOffline === clientSessionId;
 
     liveSource.set({ payload });
     setSavedOffline(null);
@@ -145,10 +144,6 @@ export function useImpromptuAnalysis(
     monitor.begin(sent, { awaitAck: isRefusedBefore });
 
     const outcome = await sendTake(accessToken, payload, sent);
-    const hasArrived = outcome?.kind === "queued" || outcome?.kind === "ready";
-    if (isParkedBefore && hasArrived) {
-      dropQueuedTake(accessToken, clientSessionId).catch(() => {});
-    }
     if (outcome && ticket === turn.current) showOutcome(outcome, sent);
   }
 

@@ -1,0 +1,62 @@
+import type { Page } from "@playwright/test";
+import { hearing } from "./fake-voice.ts";
+import { expect, test } from "./journey.ts";
+
+test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
+
+const openTrainer = (page: Page) =>
+  page
+    .getByRole("button", { name: /^Экспромт/ })
+    .first()
+    .click();
+
+test("a take whose page is closed while it is sent is there on the next visit, analysed", async ({
+  page,
+  context,
+  server,
+}) => {
+  const { accountId, signInUrl } = await server.addAccount({ onboarded: true });
+  await server.setFlags({ accountId, flags: { impromptu_one_tap_v1: false } });
+  await server.steerTakes({ outcome: "ok" });
+  await page.clock.install();
+  await page.goto(signInUrl);
+  await openTrainer(page);
+  const lever = page.getByLabel("Крутить", { exact: true });
+  await lever.click();
+  await expect(lever).toBeDisabled();
+  await page.clock.runFor(4500);
+  await page.getByRole("button", { name: "Начать · 1 минута" }).click();
+  await page.getByRole("button", { name: "Пропустить" }).click();
+  await page.clock.runFor(4000);
+  await expect(page.getByText("Идёт запись")).toBeVisible();
+  await page.clock.fastForward(12_000);
+
+  await server.addFault({ path: "/v1/speech/analyze", delayMs: 600_000, drop: true });
+  await page.getByRole("button", { name: "Готово" }).click();
+  const sentIds = async () => {
+    const calls = await server.readCalls("/v1/speech/analyze", "POST");
+    return calls.map(({ body }: { body: { clientSessionId: string } }) => body.clientSessionId);
+  };
+  await expect.poll(sentIds).toHaveLength(1);
+  await expect.poll(() => page.evaluate(listKeptTakes)).toEqual(await sentIds());
+  await page.close();
+
+  const nextVisit = await context.newPage();
+  // The round has earned something, and the app says so first.
+  await nextVisit.addLocatorHandler(nextVisit.getByRole("button", { name: "Дальше" }), (next) =>
+    next.click(),
+  );
+  await nextVisit.goto("/");
+  await openTrainer(nextVisit);
+  await expect(nextVisit.getByText("Главная точка роста")).toBeVisible();
+  const [first, second, ...more] = await sentIds();
+  expect(second).toBe(first);
+  expect(more).toEqual([]);
+  await expect.poll(() => nextVisit.evaluate(listKeptTakes)).toEqual([]);
+});
+
+/** In the page: where it notes which recordings lie on the device. */
+const listKeptTakes = () =>
+  Object.keys(localStorage)
+    .filter((key) => key.startsWith("sanvel.offlineTakes.index."))
+    .flatMap((key) => JSON.parse(localStorage.getItem(key) ?? "[]"));
