@@ -70,6 +70,16 @@ test.each([{ releaseOnHide: true }, {}])(
   },
 );
 
+test("a microphone that is taken away leaves what was said, and a word about it", async () => {
+  const { recorder, record } = await openScreen();
+  await record();
+  await pause(500);
+  for (const track of (await acquireMicStream()).getTracks()) track.stop();
+  await vi.waitFor(() => expect(recorder().recording).toBe(false));
+  expect(recorder().blob?.size).toBeGreaterThan(200);
+  expect(recorder().error).toBe("Запись прервалась. Сохранённый фрагмент может быть неполным.");
+});
+
 test("stopping while the microphone opens calls the take off", async () => {
   const { recorder } = await openScreen();
   const begin = vi.spyOn(MediaRecorder.prototype, "start");
