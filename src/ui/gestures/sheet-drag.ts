@@ -26,6 +26,7 @@ export function attachSheetDrag(sheet: HTMLElement, onClose: () => void): () => 
   let isInHead = false;
   let canPullContent = false;
   let offset = 0;
+  let height = 0;
 
   function onStart(event: TouchEvent) {
     if (phase === "closing") return;
@@ -59,7 +60,7 @@ export function attachSheetDrag(sheet: HTMLElement, onClose: () => void): () => 
     offset = sheetOffset(dy);
     sheet.style.transform = `translateY(${offset}px)`;
     if (backdrop) {
-      const share = Math.max(0, 1 - offset / sheet.offsetHeight);
+      const share = Math.max(0, 1 - offset / height);
       backdrop.style.opacity = offset > 0 ? String(share) : "";
     }
   }
@@ -69,6 +70,8 @@ export function attachSheetDrag(sheet: HTMLElement, onClose: () => void): () => 
     const isPull = dy > 2 ? isInHead || canPullContent : dy < -2 && isInHead;
     if (isPull) {
       for (const animation of sheet.getAnimations?.() ?? []) animation.finish();
+      // Once: between the moves it would have the page laid out again.
+      height = sheet.offsetHeight;
       return "drag";
     }
     return dy < -2 ? "ignore" : "pending";

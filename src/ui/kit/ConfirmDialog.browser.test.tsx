@@ -89,9 +89,12 @@ test("what is under way can't be called off; after a failure the safe answer has
   await update({ busy: true });
   await expect.element(confirm).toBeDisabled();
   await expect.element(confirm).toHaveAttribute("aria-busy", "true");
-  await userEvent.keyboard("{Escape}{Tab}");
   await expect.element(dialog).toHaveFocus();
+  document.addEventListener("keydown", onPageKey);
   await userEvent.keyboard("{Escape}");
+  expect(onPageKey).not.toHaveBeenCalled();
+  await userEvent.keyboard("{Tab}{Escape}");
+  await expect.element(dialog).toHaveFocus();
   pressShade(dialog);
   expect(onCancel).not.toHaveBeenCalled();
 

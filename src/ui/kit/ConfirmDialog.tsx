@@ -71,10 +71,10 @@ function OpenDialog({
   useEffect(() => {
     if (dialog.current) return enterModal(dialog.current, () => cancelLatest());
   }, []);
-  // Also after a failed try: busy buttons had to let the focus go.
+  // Busy buttons let the focus go; it waits on the dialog, so that no key reaches the page meanwhile.
   useEffect(() => {
-    if (busy || dialog.current?.contains(document.activeElement)) return;
-    safeButton.current?.focus({ preventScroll: true });
+    const place = busy ? dialog.current : safeButton.current;
+    place?.focus({ preventScroll: true });
   }, [busy]);
 
   /** The page underneath may have an Escape of its own. */
