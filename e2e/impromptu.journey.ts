@@ -58,3 +58,48 @@ test("somebody draws a topic, speaks, reads what to do better, and does it bette
     "40 → 80",
   );
 });
+
+test("one topic comes by itself; a take that was left behind shows its analysis, and nothing is drawn after it", async ({
+  page,
+  server,
+}) => {
+  const { signInUrl } = await server.addAccount({ onboarded: true });
+  await server.steerTakes({ queuedMs: 60_000 });
+  const countDraws = async () => (await server.readCalls("/v1/me/quotas/consume", "POST")).length;
+  await page.addLocatorHandler(page.getByRole("button", { name: "Дальше" }), (next) =>
+    next.click(),
+  );
+  await page.clock.install();
+  await page.goto(signInUrl);
+  const openTrainer = () =>
+    page
+      .getByRole("button", { name: /^Экспромт/ })
+      .first()
+      .click();
+
+  await openTrainer();
+  const landed = page.getByText(/^Выпало: /).first();
+  await expect(landed).toBeVisible();
+  const topic = (await landed.textContent())?.split(" · ").at(-1) ?? "";
+  await page.getByRole("button", { name: "Начать · 1 минута" }).click();
+  await page.getByRole("button", { name: "Пропустить" }).click();
+  await speak(page);
+  await expect(page.getByText("Разбираем запись")).toBeVisible();
+
+  await page.reload();
+  await openTrainer();
+  await expect(page.getByText("Разбираем запись")).toBeVisible();
+  await server.setClock({ advanceMs: 60_000 });
+  await expect(page.getByText("Главная точка роста")).toBeVisible();
+  await expect(page.getByText(topic, { exact: true })).toBeVisible();
+
+  const lever = page.getByLabel("Крутить", { exact: true });
+  await page.getByRole("button", { name: "Вернуться к темам" }).click();
+  await expect(lever).toBeEnabled();
+  await page.clock.runFor(2000);
+  await page.getByRole("radio", { name: "Выбрать тему" }).click();
+  await page.getByRole("radio", { name: "Случайная тема" }).click();
+  await page.clock.runFor(2000);
+  await expect(lever).toBeEnabled();
+  expect(await countDraws()).toBe(1);
+});
