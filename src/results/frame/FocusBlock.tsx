@@ -14,6 +14,7 @@ interface FocusBlockProps {
 export function FocusBlock({ focus, listen }: FocusBlockProps) {
   const { metric, title, quote, note, doIt } = focus;
   const isRoundV11 = useTrainerRoundV11();
+  const isAdviceAlone = !metric && !title && !quote;
 
   return (
     <section className="sv-card sv-card-raised sv-point" aria-label="Главное сейчас">
@@ -30,7 +31,7 @@ export function FocusBlock({ focus, listen }: FocusBlockProps) {
         </>
       )}
       {title && <h3 className="sv-point__title">{title}</h3>}
-      {(quote || note) && (
+      {!isAdviceAlone && (quote || note) && (
         <div className="sv-point__quote">
           {quote && listen && <ListenMomentButton {...listen} />}
           {quote && <blockquote>«{quote}»</blockquote>}
@@ -38,6 +39,7 @@ export function FocusBlock({ focus, listen }: FocusBlockProps) {
         </div>
       )}
       {doIt && <PointAdvice text={doIt} />}
+      {isAdviceAlone && note && <p className="sv-point__note">{note}</p>}
     </section>
   );
 }

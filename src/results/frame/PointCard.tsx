@@ -40,7 +40,7 @@ export function PointCard({ kicker, metric, title, quote, listen, advice, note }
       </p>
       {title && (
         <h3 className={`sv-point__title ${sizeClass(title)}`}>
-          <BoundText text={title} />
+          <BoundText text={withoutFullStop(title)} />
         </h3>
       )}
       {metric && <PointMeter value={metric.value} />}
@@ -57,6 +57,9 @@ export function PointCard({ kicker, metric, title, quote, listen, advice, note }
     </section>
   );
 }
+
+/** A single sentence stands as a title. */
+const withoutFullStop = (title: string) => title.replace(/^([^.!?]+)\.$/, "$1");
 
 /** Long remarks would shout in the size of a title. */
 function sizeClass(title: string): string {

@@ -12,6 +12,7 @@ import { hapticImpact, hapticSelection } from "../../core/bridge/haptics";
 import { motionAllowed } from "../../core/device/motion";
 import { replayBrandIcon } from "../../ui/brand/BrandIcon";
 import { Icon } from "../../ui/icons/Icon";
+import { BoundText } from "../../ui/kit/BoundText";
 import type { ActionRowSpec, ExpandableRowSpec, InlineRowSpec } from "./props";
 import { RESULT_SLOT_ICONS, type ResultRowSlot } from "./props";
 import { ResultRowIcon } from "./ResultRowIcon";
@@ -189,6 +190,10 @@ export function Disclosure({
 const RowText = ({ title, summary }: { title: string; summary?: string | null }) => (
   <span className="sv-row-text">
     <b>{title}</b>
-    {summary && <small>{summary}</small>}
+    {summary && (
+      <small>
+        <BoundText text={summary} />
+      </small>
+    )}
   </span>
 );

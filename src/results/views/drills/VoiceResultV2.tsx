@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { useResultsUnified } from "../../../ui/state/trainer-looks";
 import { warmupFocusFeedback } from "../../../voice/trainer-focus";
@@ -19,6 +20,7 @@ import {
 } from "../../voice-warmup-words";
 import type { VoiceResultProps, VoiceWarmupDay } from "./props";
 import "../../../ui/kit/Card.css";
+import "../../../ui/patterns/Notice.css";
 import "../../../ui/patterns/Stats.css";
 import "./drills.css";
 import "./VoiceResultV2.css";
@@ -66,9 +68,13 @@ function WarmupResult(props: WarmupResultProps) {
       footer={
         (breathHint || hasFailed) && (
           <>
-            {breathHint && <p className="rv2__hint">{breathHint}</p>}
+            {breathHint && (
+              <p className="rv2__hint">
+                <BoundText text={breathHint} />
+              </p>
+            )}
             {hasFailed && (
-              <p className="rv2__hint" role="alert">
+              <p className="sv-notice is-error" role="alert">
                 Не удалось поделиться. Попробуйте ещё раз.
               </p>
             )}
