@@ -1,8 +1,13 @@
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { startChunks } from "./scripts/start-chunks.ts";
 import { startPage } from "./scripts/start-page.ts";
 
 export default defineConfig({
   plugins: [react(), startPage()],
-  build: { target: "es2022", outDir: "dist" },
+  build: {
+    target: "es2022",
+    outDir: "dist",
+    rolldownOptions: { output: { codeSplitting: startChunks() } },
+  },
 });

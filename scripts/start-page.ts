@@ -3,7 +3,7 @@ import { createElement } from "react";
 import { renderToStaticMarkup } from "react-dom/server";
 import { type Plugin, type Rollup, runnerImport } from "vite";
 
-const DOOR_FILES = "[/* the door's files, in a build */]";
+const NEXT_FILES = "{/* in a build: by who it is, the files that come next */}";
 const PLACE = "<!-- The first frame stands here. -->";
 
 /**
@@ -21,8 +21,11 @@ export function startPage(): Plugin {
         if (!html.includes(PLACE)) return html;
         const page = html.replace(PLACE, await drawFirstFrame());
         if (!bundle) return page;
-        const files = JSON.stringify(listDoorFiles(bundle));
-        const complete = withBuildId(page.replace(DOOR_FILES, files), Object.keys(bundle));
+        const files = { door: listFiles(bundle, "door"), home: listFiles(bundle, "home") };
+        const complete = withBuildId(
+          page.replace(NEXT_FILES, JSON.stringify(files)),
+          Object.keys(bundle),
+        );
         return paintFirst(complete);
       },
     },
@@ -58,19 +61,18 @@ async function importBootStage() {
   return module;
 }
 
-/** The code of the site's door with all that it imports, but for what the page loads anyway. */
-function listDoorFiles(bundle: Rollup.OutputBundle): string[] {
+/** A chunk of `startChunks` with all that it imports, but for what the page loads anyway. */
+function listFiles(bundle: Rollup.OutputBundle, chunkName: "door" | "home"): string[] {
   const files = new Set<string>();
   function add(name: string) {
     const chunk = bundle[name];
-    if (chunk?.type !== "chunk" || chunk.isEntry || files.has(name)) return;
+    if (chunk?.type !== "chunk" || chunk.name === "page" || files.has(name)) return;
     files.add(name);
     for (const sheet of chunk.viteMetadata?.importedCss ?? []) files.add(sheet);
     chunk.imports.forEach(add);
   }
   for (const [name, chunk] of Object.entries(bundle)) {
-    const module = (chunk.type === "chunk" && chunk.facadeModuleId) || "";
-    if (/\/shell\/(WebSiteSignIn\.tsx|web-door\.ts)$/.test(module)) add(name);
+    if (chunk.type === "chunk" && chunk.name === chunkName) add(name);
   }
   return [...files].map((name) => `/${name}`);
 }
