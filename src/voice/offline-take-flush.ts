@@ -21,6 +21,8 @@ export async function flushQueuedTakesIfListed(
 
 /** A server that stays silent is asked ever more rarely: each try uploads a whole recording. */
 const RETRY_MS = [60_000, 120_000, 300_000, 900_000];
+/** After a no, people are left alone for so long, however often they look at the app. */
+const REFUSED_MS = 3_600_000;
 
 /**
  * Sends what waits as soon as the network, the page or somebody's sign-in is back. Gives the function
@@ -29,13 +31,17 @@ const RETRY_MS = [60_000, 120_000, 300_000, 900_000];
 export function keepSendingQueuedTakes(): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   let failures = 0;
+  let refusal = { account: "", until: 0 };
 
   async function flush() {
     clearTimeout(timer);
-    const token = currentSession()?.accessToken;
-    if (!token || !navigator.onLine) return;
-    const report = await flushQueuedTakesIfListed(token).catch(() => null);
-    if (report?.kept && !report.isRefusedByPerson) flushLater();
+    const session = currentSession();
+    if (!session || !navigator.onLine) return;
+    const { accountId: account, accessToken } = session;
+    if (refusal.account === account && Date.now() < refusal.until) return;
+    const report = await flushQueuedTakesIfListed(accessToken).catch(() => null);
+    if (report?.isRefusedForNow) refusal = { account, until: Date.now() + REFUSED_MS };
+    else if (report?.kept) flushLater();
   }
 
   function flushLater() {

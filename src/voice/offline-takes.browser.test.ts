@@ -90,6 +90,35 @@ test("a server that stays silent is asked again later", async () => {
   expect(new Set(sentIds()).size).toBe(1);
 });
 
+test("a limit is not met again with every look at the app", async () => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  const token = signIn("fanny");
+  const { change, sentIds } = openNetwork(offline);
+  await sendTake(token);
+  const before = sentIds().length;
+  const tries = () => sentIds().length - before;
+  const look = () => document.dispatchEvent(new Event("visibilitychange"));
+
+  change(() => Response.json({ error: "AI_DAILY_CAP" }, { status: 429 }));
+  onTestFinished(keepSendingQueuedTakes());
+  await expect.poll(tries).toBe(1);
+  const { list } = createIndexedDbTakeStore();
+  /** Longer than a flush needs to look what is there and send it. */
+  const letFlush = async () => {
+    for (let count = 0; count < 10; count += 1) expect(await list("fanny")).toHaveLength(1);
+  };
+  await letFlush();
+  look();
+  await letFlush();
+  look();
+  await letFlush();
+  expect(tries()).toBe(1);
+
+  vi.setSystemTime(Date.now() + 3_600_000);
+  change(QUEUED);
+  await expect.poll(hasListedTakes).toBe(false);
+});
+
 test("a sign-in that ran out keeps the take, a refusal drops it", async () => {
   const token = signIn("clara");
   const { change } = openNetwork(offline);

@@ -33,8 +33,8 @@ export interface OfflineFlushReport {
   sent: number;
   kept: number;
   dropped: number;
-  /** The person didn't allow the AI analysis. Another try would ask them again. */
-  isRefusedByPerson?: true;
+  /** A limit is reached, or the person doesn't allow the analysis. Both are told of every try. */
+  isRefusedForNow?: true;
 }
 
 export interface OfflineTakeEvent {
@@ -146,9 +146,10 @@ async function sendAll(
       (reason: unknown) => reason,
     );
     const outcome = error === null ? "sent" : outcomeOf(error);
+    const isLimit = (error as { status?: number } | null)?.status === 429;
+    if (isLimit || isAiConsentDeclined(error)) report.isRefusedForNow = true;
     if (outcome === "stop") {
       report.kept += takes.length - index;
-      if (isAiConsentDeclined(error)) report.isRefusedByPerson = true;
       break;
     }
     report[outcome] += 1;
