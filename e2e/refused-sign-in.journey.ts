@@ -1,11 +1,20 @@
 import { expect, test } from "./journey.ts";
 
-test("a sign-in that the messenger refuses leads to the bot, not in circles", async ({
+test("a sign-in that the messenger refuses leads to the bot, and costs nobody their texts", async ({
   page,
   server,
 }) => {
-  await server.addFault({ path: "/v1/auth/telegram", status: 401, times: 99 });
+  await server.addAccount({ telegramId: 700_001 });
   await page.goto(`${server.url}/local/messenger/app`);
+  await expect(page.getByRole("navigation")).toBeVisible();
+  const ownText = await page.evaluate(() => {
+    const key = `sanvel.speech.library.v1:account:${localStorage.getItem("sanvel.data.owner")}`;
+    localStorage.setItem(key, "Моя речь");
+    return key;
+  });
+
+  await server.addFault({ path: "/v1/auth/*", status: 401, times: 99 });
+  await page.reload();
 
   await expect(page.getByRole("heading", { name: "Вход устарел" })).toBeVisible();
   await expect(page.getByRole("button", { name: "Попробовать снова" })).toHaveCount(0);
@@ -15,6 +24,7 @@ test("a sign-in that the messenger refuses leads to the bot, not in circles", as
   const opened = () =>
     page.evaluate(() => window.sanvelStandin?.desk.callsOf("openTelegramLink").at(-1)?.args);
   await expect.poll(opened).toEqual([expect.stringContaining("?start=reauth")]);
+  expect(await page.evaluate((key) => localStorage.getItem(key), ownText)).toBe("Моя речь");
 });
 
 test("a server that fails can be asked again, and told about", async ({ page, server }) => {

@@ -3,6 +3,7 @@ import { buildVersionString } from "../core/app-version";
 import { botHandle, botLink } from "../core/bot-link";
 import { readTelegramInitData } from "../core/host/kind";
 import { clearStoredSession } from "../core/session/sign-in";
+import { SIGN_IN_EXPIRED_TITLE, signInExpiredHint } from "../core/session/sign-in-refused";
 import { SplashScreen } from "../ui/boot/SplashScreen";
 import { Button } from "../ui/kit/Button";
 import { runBoot } from "./boot/run-boot";
@@ -67,10 +68,7 @@ interface Failure {
 function explain({ error, loginExpired, hasInitData }: Failure) {
   const bot = `@${botHandle}`;
   if (loginExpired) {
-    return {
-      title: "Вход устарел",
-      lead: `Откройте приложение заново из чата с ботом ${bot}.`,
-    };
+    return { title: SIGN_IN_EXPIRED_TITLE, lead: signInExpiredHint(bot) };
   }
   if (hasInitData) {
     return {
@@ -90,9 +88,9 @@ function explain({ error, loginExpired, hasInitData }: Failure) {
   };
 }
 
-/** The bot answers with a new way in. */
+/** The bot answers with a new way in. Whoever takes it comes back to their own texts. */
 function signInThroughBot(root: Root) {
-  clearStoredSession();
+  clearStoredSession("boot.renewal");
   const link = botLink("reauth");
   const { webApp } = root.boot.get();
   try {
