@@ -4,6 +4,7 @@ import { getTodayPractice } from "../../api/daily-practice";
 import { applyQuotaCounter, subscribeQuotaPatches } from "../../api/usage";
 import { getVisitStreak } from "../../api/visit-streak";
 import { maybeInvalidateOnDayChange } from "../../core/api/cache";
+import { moscowDayKey } from "../../core/app-day";
 import { mergeIdentityProfile } from "../../ui/state/resume-bundle";
 import { useWarmResume } from "../../ui/state/use-warm-resume";
 import { applyTodayPractice, isPracticeBusy } from "../apply-today-practice";
@@ -20,7 +21,7 @@ export function useToday(): void {
 
   useEffect(() => followCounters(root), [root]);
   useEffect(
-    () => (hasSession && isOnboarded ? onReturn(() => void beginNewDay(root)) : undefined),
+    () => (hasSession && isOnboarded ? watchNewDay(root) : undefined),
     [root, hasSession, isOnboarded],
   );
   useWarmResume(isReady, root.nativeReady?.identity.accountId, (bundle) =>
@@ -38,13 +39,25 @@ const followCounters = (root: Root) =>
     if (patched) root.data.set({ quotas: patched });
   });
 
-async function beginNewDay(root: Root): Promise<void> {
-  const token = tokenOf(root);
-  if (!token || !maybeInvalidateOnDayChange()) return;
-  const bundle = await getBootstrap(token).catch(() => null);
-  if (!bundle || root.page.isGone) return;
-  root.data.set({ quotas: bundle.quotas });
-  if (bundle.todayPractice) applyTodayPractice(root, bundle.todayPractice);
+/** After a night yesterday's counters would still close what is open again. */
+export function watchNewDay(root: Root): () => void {
+  let day = moscowDayKey();
+  return onReturn(async () => {
+    const token = tokenOf(root);
+    const today = moscowDayKey();
+    if (!token || today === day) return;
+    day = today;
+    maybeInvalidateOnDayChange(); // unless home was first
+    const bundle = await getBootstrap(token).catch(() => null);
+    if (root.page.isGone) return;
+    if (!bundle) {
+      // Without a connection the day begins with the next return.
+      day = "";
+      return;
+    }
+    root.data.set({ quotas: bundle.quotas });
+    if (bundle.todayPractice) applyTodayPractice(root, bundle.todayPractice);
+  });
 }
 
 /** The phone's app shows what it knew at its last start, until the server's answer comes. */

@@ -1,6 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { SAFE_FEATURE_DEFAULTS } from "../../api/flags";
-import { invalidateCache, notifyPracticeSaved } from "../../core/api/cache";
+import {
+  invalidateCache,
+  maybeInvalidateOnDayChange,
+  notifyPracticeSaved,
+} from "../../core/api/cache";
 import { fakeNetwork, type SentCall } from "../../core/api/testing";
 import { memoryStorage, signIn } from "../../core/util/testing";
 import type { ProgressRitual } from "../../ui/state/rewards";
@@ -8,6 +12,7 @@ import { createRoot, type Root } from "../root/root";
 import { watchAchievements } from "./achievements";
 import { followPush } from "./push";
 import { refreshSupportTickets } from "./support-tickets";
+import { watchNewDay } from "./today";
 import { watchVisits } from "./visits";
 
 /** The page, which can be out of sight. */
@@ -140,6 +145,39 @@ test("coming back counts as a visit once a day", async () => {
   hidePage(false);
   await settle();
   expect(countOf(VISIT)).toBe(3);
+  stop();
+});
+
+test("a new day gives back what yesterday used up, also when home or a dead network was first", async () => {
+  const { root } = openRoot();
+  const stop = watchNewDay(root);
+  const spin = () => root.data.get().quotas?.counters.spin;
+  vi.setSystemTime(Date.now() + 24 * 60 * 60 * 1000);
+  maybeInvalidateOnDayChange();
+  hidePage(false);
+  await vi.runAllTimersAsync();
+  expect(spin()).toBeUndefined();
+
+  answers["/v1/bootstrap"] = () => ({
+    me: {
+      profile: {
+        id: "3f1f4a52-8f5e-4c39-9d4e-000000000001",
+        status: "active",
+        locale: "ru",
+        createdAt: "2026-03-09T10:00:00Z",
+      },
+      telegram: { id: 1, first_name: "Анна" },
+      onboarding: null,
+    },
+    quotas: { counters: { spin: { allowed: true, used: 0, limit: 3 } } },
+  });
+  for (const _ of [1, 2]) {
+    hidePage(false);
+    await settle();
+  }
+  expect(spin()).toMatchObject({ allowed: true, used: 0, limit: 3 });
+  // Three tries without a network, and one that got through.
+  expect(countOf("/v1/bootstrap")).toBe(4);
   stop();
 });
 
