@@ -21,10 +21,13 @@ export interface PhonePage {
   bytes: () => number;
 }
 
+export const PHONE_SCREEN = { width: 390, height: 844 };
+export const PIXEL_RATIO = 2;
+
 export const openPhone = (browser: Browser) =>
   browser.newContext({
-    viewport: { width: 390, height: 844 },
-    deviceScaleFactor: 2,
+    viewport: PHONE_SCREEN,
+    deviceScaleFactor: PIXEL_RATIO,
     isMobile: true,
     hasTouch: true,
     locale: "ru-RU",

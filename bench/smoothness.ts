@@ -1,7 +1,30 @@
-import type { Browser, Page } from "playwright";
-import { IS_QUICK, openPhone, openSlowPage, type PhonePage, pause } from "./phone.ts";
+import type { Browser, Locator, Page } from "playwright";
+import {
+  IS_QUICK,
+  openPhone,
+  openSlowPage,
+  PHONE_SCREEN,
+  type PhonePage,
+  PIXEL_RATIO,
+  pause,
+} from "./phone.ts";
 
 const FRAME_MS = 1000 / 60;
+
+/**
+ * A phone's graphics chip moves pictures of whole screens; where there is none, the processor does, and
+ * even a page of one heading misses every second frame. So the page is laid out in its size and drawn in
+ * this part of it, which leaves the page's own work.
+ */
+const DRAWN_SIZE = 1 / 4;
+
+const drawAt = ({ devtools }: PhonePage, scale: number) =>
+  devtools.send("Emulation.setDeviceMetricsOverride", {
+    ...PHONE_SCREEN,
+    deviceScaleFactor: PIXEL_RATIO,
+    mobile: true,
+    scale,
+  });
 
 export interface Smoothness {
   /** Of 100 frames, while … */
@@ -11,7 +34,10 @@ export interface Smoothness {
 }
 
 /** The share of frames, in percent, that the page missed while something was done. */
-async function missedFrames(page: Page, act: () => Promise<void>): Promise<number> {
+async function missedFrames(phone: PhonePage, act: () => Promise<void>): Promise<number> {
+  const { page } = phone;
+  await drawAt(phone, DRAWN_SIZE);
+  await pause(page, 300);
   const deltas = await page.evaluateHandle(() => {
     const list: number[] = [];
     let last = performance.now();
@@ -25,14 +51,39 @@ async function missedFrames(page: Page, act: () => Promise<void>): Promise<numbe
   });
   await act();
   const frames = (await deltas.jsonValue()).slice(1).map((delta) => Math.round(delta / FRAME_MS));
+  await drawAt(phone, 1);
   const missed = frames.reduce((sum, count) => sum + Math.max(0, count - 1), 0);
   return (100 * missed) / (frames.length + missed);
 }
 
+interface Point {
+  x: number;
+  y: number;
+}
+
+async function middleOf(target: Locator): Promise<Point> {
+  const box = await target.boundingBox();
+  if (!box) throw new Error("Nothing to touch.");
+  return { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+}
+
+/** A finger on the page while its frames are counted. The tool's own clicks would ask the page a lot. */
+function touch({ devtools }: PhonePage, type: "touchStart" | "touchMove" | "touchEnd", at?: Point) {
+  const touchPoints = at ? [{ x: at.x * DRAWN_SIZE, y: at.y * DRAWN_SIZE }] : [];
+  return devtools.send("Input.dispatchTouchEvent", { type, touchPoints });
+}
+
+async function tap(phone: PhonePage, at: Point) {
+  await touch(phone, "touchStart", at);
+  await touch(phone, "touchEnd");
+}
+
+const tab = (page: Page, name: string) => page.locator(".bottom-nav").getByRole("button", { name });
+
 const lever = (page: Page) => page.getByRole("button", { name: "Крутить", exact: true }).first();
 
 const openTrainer = async (page: Page) => {
-  await page.locator(".bottom-nav").getByRole("button", { name: "Главная" }).click();
+  await tab(page, "Главная").click();
   await page.locator("[data-trainer=trainer]").first().click();
   await lever(page).waitFor();
 };
@@ -53,45 +104,43 @@ async function openHome(browser: Browser, signInUrl: string): Promise<PhonePage>
 }
 
 /** Drags a sheet down and up again with a finger that moves with every frame. */
-async function dragSheet({ page, devtools }: PhonePage) {
-  const box = await page.getByRole("dialog").last().boundingBox();
-  const top = (box?.y ?? 0) + 14;
-  const touch = (type: "touchStart" | "touchMove" | "touchEnd", y?: number) =>
-    devtools.send("Input.dispatchTouchEvent", {
-      type,
-      touchPoints: y === undefined ? [] : [{ x: 195, y }],
-    });
-  await touch("touchStart", top);
+async function dragSheet(phone: PhonePage, { x, y }: Point) {
+  await touch(phone, "touchStart", { x, y });
   for (let step = 0; step <= (IS_QUICK ? 10 : 120); step += 1) {
-    await touch("touchMove", top + 60 * (1 - Math.cos(step / 10)));
-    await page.waitForTimeout(FRAME_MS);
+    await touch(phone, "touchMove", { x, y: y + 60 * (1 - Math.cos(step / 10)) });
+    await phone.page.waitForTimeout(FRAME_MS);
   }
-  await touch("touchEnd");
+  await touch(phone, "touchEnd");
 }
 
 export async function measureSmoothness(browser: Browser, signInUrl: string): Promise<Smoothness> {
-  const opened = await openHome(browser, signInUrl);
-  const { page } = opened;
+  const phone = await openHome(browser, signInUrl);
+  const { page } = phone;
+  const names = ["Практика", "Материалы", "Курсы", "Профиль", "Главная"];
+  const buttons = await Promise.all(names.map((name) => middleOf(tab(page, name))));
   const changeTabs = async () => {
-    for (const name of ["Практика", "Материалы", "Курсы", "Профиль", "Главная"]) {
-      await page.locator(".bottom-nav").getByRole("button", { name }).click();
+    for (const button of buttons) {
+      await tap(phone, button);
       await pause(page, 500);
     }
   };
   // The first time brings each tab's code; what counts is every later one.
-  await changeTabs();
-  const tabs = await missedFrames(page, changeTabs);
+  await missedFrames(phone, changeTabs);
+  const tabs = await missedFrames(phone, changeTabs);
 
   await openTrainer(page);
   await pause(page, 1000);
-  const reels = await missedFrames(page, async () => {
-    await lever(page).click();
+  const leverAt = await middleOf(lever(page));
+  const reels = await missedFrames(phone, async () => {
+    await tap(phone, leverAt);
     await pause(page, 3000);
   });
   await page.getByRole("button", { name: "Ещё…" }).click();
   await page.getByRole("dialog").last().waitFor();
   await pause(page, 600);
-  const sheet = await missedFrames(page, () => dragSheet(opened));
+  const box = await page.getByRole("dialog").last().boundingBox();
+  const handle = { x: PHONE_SCREEN.width / 2, y: (box?.y ?? 0) + 14 };
+  const sheet = await missedFrames(phone, () => dragSheet(phone, handle));
   await page.context().close();
   return { sheet, reels, tabs };
 }

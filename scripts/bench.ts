@@ -110,10 +110,14 @@ async function measureEverything(folder: string) {
   const serve = (folder?: string) => startServer({ port: 0, client: "built", folder });
   const servers = await Promise.all([options.client, bareFolder, workFolder].map(serve));
   const [client, bare, work] = servers as [RunningServer, RunningServer, RunningServer];
-  const browser = await chromium.launch({
-    executablePath: findChromium(),
-    args: ["--autoplay-policy=no-user-gesture-required"],
-  });
+  const launch = (...args: string[]) =>
+    chromium.launch({
+      executablePath: findChromium(),
+      args: ["--autoplay-policy=no-user-gesture-required", ...args],
+    });
+  const browser = await launch();
+  // Machine code, which a browser makes of whatever runs often, would look like a heap that grows.
+  const interpreter = await launch("--js-flags=--jitless");
   try {
     console.table(
       (await compareStarts(browser, client, bare)).map(({ ratio, ...row }) => ({
@@ -123,7 +127,7 @@ async function measureEverything(folder: string) {
     );
     const { marks, tick } = await measureWork(browser, work.url);
     const smooth = await measureSmoothness(browser, await addMember(client));
-    const growth = await measureHeapGrowth(browser, await addMember(client), VISITS);
+    const growth = await measureHeapGrowth(interpreter, await addMember(client), VISITS);
     const figure = (what: string, value: number, unit: string, goal: number) => ({
       what,
       figure: `${value.toFixed(2)} ${unit}`,
@@ -140,7 +144,7 @@ async function measureEverything(folder: string) {
     ]);
     console.log(`Load of this machine: ${loadavg()[0]?.toFixed(1)}`);
   } finally {
-    await browser.close();
+    await Promise.all([browser.close(), interpreter.close()]);
     await Promise.all(servers.map((server) => server.close()));
   }
 }
