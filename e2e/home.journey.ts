@@ -10,35 +10,43 @@ const LATE = [
   "/v1/word-of-day/*",
 ];
 
-test("whatever comes late, nothing moves that can be pressed already", async ({ page, server }) => {
-  await server.reset("classic");
-  const { signInUrl } = await server.addAccount({ onboarded: true });
-  for (const [index, path] of LATE.entries()) {
-    await server.addFault({ path, delayMs: 300 * (index + 1) });
-  }
+for (const [preset, today] of [
+  ["classic", "Экспромт"],
+  ["newest", "Первая минута"],
+] as const) {
+  test(`whatever comes late to the ${preset} home, nothing moves that can be pressed already`, async ({
+    page,
+    server,
+  }) => {
+    await server.reset(preset);
+    const { signInUrl } = await server.addAccount({ onboarded: true });
+    for (const [index, path] of LATE.entries()) {
+      await server.addFault({ path, delayMs: 300 * (index + 1) });
+    }
 
-  await page.addInitScript(() => {
-    const places = new Map<Element, number>();
-    const moved = new Set<string>();
-    // Unlike an element's rectangle, this leaves the motion of its entrance aside.
-    const topOf = (element: Element | null): number =>
-      element instanceof HTMLElement ? element.offsetTop + topOf(element.offsetParent) : 0;
-    const look = () => {
-      for (const button of document.querySelectorAll("[data-home-block] button")) {
-        const top = topOf(button);
-        const last = places.get(button) ?? top;
-        if (last !== top && last < window.innerHeight) moved.add(`${button.textContent} ${top}`);
-        places.set(button, top);
-      }
-      requestAnimationFrame(look);
-    };
-    look();
-    Object.assign(window, { movedButtons: () => [...moved] });
+    await page.addInitScript(() => {
+      const places = new Map<Element, number>();
+      const moved = new Set<string>();
+      // Unlike an element's rectangle, this leaves the motion of its entrance aside.
+      const topOf = (element: Element | null): number =>
+        element instanceof HTMLElement ? element.offsetTop + topOf(element.offsetParent) : 0;
+      const look = () => {
+        for (const button of document.querySelectorAll("[data-home-block] button")) {
+          const top = topOf(button);
+          const last = places.get(button) ?? top;
+          if (last !== top && last < window.innerHeight) moved.add(`${button.textContent} ${top}`);
+          places.set(button, top);
+        }
+        requestAnimationFrame(look);
+      };
+      look();
+      Object.assign(window, { movedButtons: () => [...moved] });
+    });
+    await page.goto(signInUrl);
+
+    await expect(page.getByText("Слово дня")).toBeVisible();
+    await expect(page.getByRole("heading", { name: today })).toBeVisible();
+    await page.waitForLoadState("networkidle");
+    expect(await page.evaluate("movedButtons()")).toEqual([]);
   });
-  await page.goto(signInUrl);
-
-  await expect(page.getByText("Слово дня")).toBeVisible();
-  await expect(page.getByRole("heading", { name: "Экспромт" })).toBeVisible();
-  await page.waitForLoadState("networkidle");
-  expect(await page.evaluate("movedButtons()")).toEqual([]);
-});
+}

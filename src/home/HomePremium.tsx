@@ -22,6 +22,9 @@ import { GoalRefineSheet } from "./sheets/GoalRefineSheet";
 import { useFeedbackPrompt } from "./sheets/use-feedback-prompt";
 import { useGuestMode } from "./use-guest-mode";
 import { LateHomeV3 } from "./v3/LateHomeV3";
+
+export { preloadHomeV3 } from "./v3/LateHomeV3";
+
 import "./HomePremium.css";
 
 /** The home screen: it loads what all its layouts share, and keeps what lies over them. */

@@ -2,7 +2,7 @@ import { trainerArtSources } from "../../ui/brand/art-sources";
 import { Icon } from "../../ui/icons/Icon";
 import { useBrandIcons } from "../../ui/state/switches";
 
-const LINE_ICONS = { entry: "calendar", prev: "arrowLeft", next: "chevron" } as const;
+const LINE_ICONS = { entry: "calendar", prev: "arrowLeft", next: "arrowRight" } as const;
 
 interface CalendarIconProps {
   name: keyof typeof LINE_ICONS;

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { CalendarEvent } from "../../api/secondary/content";
 import { dateOf, dayMonthRu } from "../../core/dates-ru";
+import { BoundText } from "../../ui/kit/BoundText";
 import { HOME_COPY } from "../copy";
 import { CalendarIcon, EventTypeArt } from "./CalendarIcon";
 import { type CohortRange, cohortLegendText, cohortSpan } from "./cohorts";
@@ -116,7 +117,9 @@ export function MonthCalendar({
         {spans.map((span) => (
           <li key={`${span.courseId} ${span.start}`}>
             <i className="is-cohort" />
-            {cohortLegendText(span)}
+            <span>
+              <BoundText text={cohortLegendText(span)} />
+            </span>
           </li>
         ))}
       </ul>

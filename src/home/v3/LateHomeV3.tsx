@@ -6,6 +6,7 @@ import { ScreenSkeleton } from "../../ui/skeleton/ScreenSkeleton";
 import type { HomeV3Props } from "./home-v3-props";
 
 const loadHomeV3 = preloadableImport(() => import("./HomeV3"));
+export const preloadHomeV3 = loadHomeV3.preload;
 const createScreen = () => lazy(loadHomeV3);
 
 /** The newer home, whose code not everybody needs. */

@@ -1,9 +1,12 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent, useMemo, useState } from "react";
 import { listCoachSessions } from "../../api/coach";
+import { asRecord, stringValue } from "../../api/readers";
 import { getDictionSummary, getTrainerRounds, type TrainerRoundRecord } from "../../api/rounds";
 import { isSituationKey, SELF_INTRO_SCENARIO_ID } from "../../api/trainer-constants";
 import { moscowDayKey } from "../../core/app-day";
 import { settleInSession } from "../../core/session/hold-session";
+import { readStoredJson, writeStoredJson } from "../../core/storage";
+import { subjectKey } from "../../core/token-subject";
 import type { QuestTrainer, TodayAttempts } from "./quest";
 
 interface TodayAttemptsOptions {
@@ -41,13 +44,38 @@ export function useTodayAttempts({
     void load()?.then((end) => {
       if (!isAwaited || end?.stage !== "ready") return;
       setHeld({ key, attempts: end.data });
+      if (trainer) keepCopy(token, trainer, { day: todayKey, attempts: end.data });
     });
     return () => {
       isAwaited = false;
     };
   }, [key, active, refreshNonce]);
 
-  return trainer && held?.key === key ? held.attempts : null;
+  const copy = useMemo(
+    () => trainer && readCopy(token, trainer, todayKey),
+    [token, trainer, todayKey],
+  );
+  if (!trainer) return null;
+  return held?.key === key ? held.attempts : copy;
+}
+
+/** What was known when the app was last open stands until the lists have come. */
+const copyKey = (token: string, trainer: QuestTrainer) =>
+  subjectKey(`sanvel.home.attempts.v1.${trainer}`, token);
+
+const keepCopy = (token: string, trainer: QuestTrainer, copy: object) =>
+  writeStoredJson(copyKey(token, trainer), copy);
+
+function readCopy(token: string, trainer: QuestTrainer, todayKey: string): TodayAttempts | null {
+  const { day, attempts } = asRecord(readStoredJson(copyKey(token, trainer)));
+  const { count, last, warmupRated } = asRecord(attempts);
+  if (day !== todayKey || typeof count !== "number") return null;
+  const topicId = stringValue(asRecord(last).topicId);
+  return {
+    count,
+    last: topicId ? { topicId, topicTitle: stringValue(asRecord(last).topicTitle) ?? null } : null,
+    warmupRated: warmupRated === true,
+  };
 }
 
 /** Whatever can't be loaded counts as not practised. */
