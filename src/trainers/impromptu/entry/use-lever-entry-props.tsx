@@ -155,7 +155,11 @@ function actionOf(screen: ImpromptuScreenModel, openAndBegin: () => void): Entry
     case "begin":
       return { label: begin, onClick: beginRound, disabled: spin.isBusy };
     case "spinning":
-      return { label: isPractice ? "Открываем…" : "Крутим…", onClick: () => {}, disabled: true };
+      return {
+        label: isPractice ? "Открываем…" : "Крутим…",
+        onClick: () => {},
+        ariaDisabled: true,
+      };
     case "spin":
       return {
         label: isPractice ? begin : "Крутить",

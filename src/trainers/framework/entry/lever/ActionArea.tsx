@@ -18,8 +18,8 @@ export function ActionArea({ action, values = [], isSpinning = false, line }: Ac
         full
         size="lg"
         haptic={false}
-        disabled={action.disabled || isSpinning}
-        ariaDisabled={action.ariaDisabled}
+        disabled={action.disabled}
+        ariaDisabled={action.ariaDisabled || isSpinning}
         loading={action.loading}
         onClick={() => action.onClick([...values])}
       >

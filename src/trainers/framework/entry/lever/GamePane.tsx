@@ -118,8 +118,8 @@ export function GamePane({
           isSpinning={isSpinning}
           lever={{
             isDown: lever.isDown,
-            disabled: isLeverDisabled,
-            ariaDisabled: Boolean(pending),
+            disabled: isLeverDisabled && !isSpinning,
+            ariaDisabled: isSpinning || Boolean(pending),
             onPull: () => pull(),
           }}
         >

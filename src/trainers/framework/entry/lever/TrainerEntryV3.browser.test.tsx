@@ -23,12 +23,14 @@ beforeEach(async () => {
 });
 
 /** The entry as it stands in the app, on the whole screen. */
+const inApp = (entry: ReactNode) => (
+  <div className="app-shell">
+    <main className="app-surface">{entry}</main>
+  </div>
+);
+
 async function open(entry: ReactNode) {
-  const screen = await render(
-    <div className="app-shell">
-      <main className="app-surface">{entry}</main>
-    </div>,
-  );
+  const screen = await render(inApp(entry));
   const lever = screen.getByRole("button", { name: "Крутить", exact: true }).first();
   const surface = screen.container.querySelector(".app-surface") as HTMLElement;
   return { ...screen, lever, surface };
@@ -119,6 +121,36 @@ test("an impatient hand pulls once", async () => {
   await vi.waitFor(() => expect(onPull).toHaveBeenCalledWith(false));
   expect(onPull).toHaveBeenCalledOnce();
 });
+
+test("a thumb that taps all the way through a spin begins nothing when it ends", async () => {
+  const onClick = vi.fn();
+  const onPull = vi.fn();
+  const practice = { sections: [], onOpen: vi.fn(), onClose: vi.fn() };
+  const entry = (spinning: boolean) => {
+    const game = { windows: [{ label: "Тема", node: "?" }], onPull, spinning };
+    const v3 = { experience: "game", onExperience: vi.fn(), game, practice } as const;
+    const action = { label: "Говорить", onClick, ariaDisabled: spinning };
+    return <SelfIntroEntry v3={v3} action={action} />;
+  };
+  const { lever, getByRole, rerender } = await open(entry(true));
+  const show = (spinning: boolean) => rerender(inApp(entry(spinning)));
+  const begin = getByRole("button", { name: "Говорить" });
+  for (const button of [begin, lever]) {
+    await show(true);
+    tap(button.element(), 1000);
+    await show(false);
+    tap(button.element(), 1200);
+  }
+  expect(onClick).not.toHaveBeenCalled();
+  expect(onPull).not.toHaveBeenCalled();
+});
+
+/** As a finger does it, which doesn't count its taps. */
+function tap(element: Element, timeStamp: number) {
+  const how = { bubbles: true, cancelable: true, detail: 1, pointerType: "touch" };
+  const press = new PointerEvent("click", how);
+  element.dispatchEvent(Object.defineProperty(press, "timeStamp", { value: timeStamp }));
+}
 
 test("values, settings and scenarios can be picked by hand; a locked one says why", async () => {
   setTrainerLooks({ trainer_entry_v2: true, trainer_entry_v3: true, trainer_entry_v11: true });

@@ -1,5 +1,6 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { hapticNotify } from "../../../../core/bridge/haptics";
+import { guardSecondPress } from "../../../../ui/sheet/second-press";
 import { setOverlayFallbackCloser } from "../../../../ui/state/overlay-stack";
 import { TRAINER_HUE } from "../../../../ui/trainer-hue";
 import { LEVER_MASCOT_ART } from "../../art";
@@ -50,6 +51,10 @@ function LeverEntry({ v3, ...props }: TrainerEntryProps & { v3: EntryV3Props }) 
   const reels = useReels(reel, LEVER_REELS);
   const values = reel ? reels.values : [];
   const isSpinning = isGame && (game.windows ? game.spinning === true : reels.spinning);
+
+  // Whoever kept pressing while the reels turned has not read yet what came out. For that the lever
+  // and the action can be pressed all the time, though they do nothing.
+  useLayoutEffect(() => (isSpinning ? guardSecondPress : undefined), [isSpinning]);
 
   const topic = isGame ? null : practice.topic;
   const showsLibrary = isGame && opened === "library" && libraryMarks !== undefined;
