@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { fakeNetwork, type Outcome } from "../core/api/testing";
 import { signIn, slowAnswer } from "../core/util/testing";
 import { analyzeRecording } from "./analyze-recording";
@@ -26,6 +26,7 @@ function sendTake(
     token,
     end: analyzeRecording(token, request, recovery).catch((error: Error) => error),
     uploads: () => calls.filter(({ url }) => url.endsWith("/analyze")).length,
+    looks: () => calls.filter(({ url }) => url.includes("/by-client/")).length,
     isListed: () => isTakeQueued("anna", clientSessionId),
     async isOnDevice() {
       const takes = await createIndexedDbTakeStore().list("anna");
@@ -65,6 +66,26 @@ test.each([
   expect(await take.end).toBeInstanceOf(Error);
   await expect.poll(take.isListed).toBe(isKept);
   expect(await take.isOnDevice()).toBe(isKept);
+});
+
+test("a server without any answer is not waited for much longer", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"] });
+  onTestFinished(() => void vi.useRealTimers());
+  const take = sendTake(
+    () => "silent",
+    () => "silent",
+  );
+  let hasEnded = false;
+  void take.end.then(() => {
+    hasEnded = true;
+  });
+  await expect.poll(take.uploads).toBe(1);
+  await vi.advanceTimersByTimeAsync(100_000);
+  await expect.poll(take.looks).toBe(1);
+  expect(hasEnded).toBe(false);
+  await vi.advanceTimersByTimeAsync(5_000);
+  await expect.poll(() => hasEnded).toBe(true);
+  expect(await take.end).toMatchObject({ code: "COACH_TIMEOUT" });
 });
 
 test("when only the answer was lost, nothing is sent again", async () => {

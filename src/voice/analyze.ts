@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { getCoachSession } from "../api/coach";
+import { fetchCoachSessionByClient } from "../api/coach";
 import { COACH_PATHS } from "../api/coach-paths";
 import {
   type AnalysisResponse,
@@ -95,11 +95,10 @@ export async function findKnownTake(
   accessToken: string,
   { clientSessionId, scenarioId }: AnalyzeRequest,
 ): Promise<QueuedAnalyzeResponse | AnalyzedTake | null> {
-  const reference = { kind: "client", id: clientSessionId } as const;
-  const { session } = await getCoachSession(accessToken, reference, scenarioId).catch(() => ({
+  const { session } = await fetchCoachSessionByClient(accessToken, clientSessionId).catch(() => ({
     session: null,
   }));
-  if (!session) return null;
+  if (session?.scenarioId !== scenarioId) return null;
   const { status, sessionId, transcript, analysis } = session;
   if (status === "succeeded" && analysis) return { sessionId, transcript, analysis };
   return status === "queued" || status === "running" ? { status: "queued", sessionId } : null;

@@ -164,13 +164,13 @@ export function createTakeRecorder(options: () => RecorderOptions) {
       if (data.size > 0) take.chunks.push(data);
       hasLastChunk = recorder.state === "inactive";
     };
-    const tellIfInterrupted = () => {
-      if (current === take && take.stage === "recording") show({ error: COPY.interrupted });
+    const tellInterrupted = () => {
+      if (current === take) show({ error: COPY.interrupted });
     };
-    recorder.onerror = tellIfInterrupted;
+    recorder.onerror = tellInterrupted;
     recorder.onstop = () => {
       // Nobody has asked for it: a call came in, or the microphone was unplugged.
-      tellIfInterrupted();
+      if (take.stage === "recording") tellInterrupted();
       if (hasLastChunk) finishIfCurrent();
       else setTimeout(finishIfCurrent, LAST_CHUNK_MS);
     };
