@@ -15,7 +15,11 @@ const DRAWS: Draw[] = [
     hue: "impromptu",
     plate: "Задача: минута без подготовки",
     reels: [
-      { label: "О чём", cells: ["Общее", "Работа и карьера", "Предметы"], art: "work" },
+      {
+        label: "О чём",
+        cells: ["Общее", "Работа и карьера", "Предметы"],
+        art: "/trainers/reel/cover-impromptu-career.webp",
+      },
       { label: "Тема", cells: ["Первый день", "Как спокойно сказать «нет»", "Работа мечты"] },
     ],
   },
@@ -72,7 +76,7 @@ export default {
                         key={cell}
                         className={`sv-reel-cell ${index === 1 ? "is-target" : ""} ${art ? "" : "is-topic"}`}
                       >
-                        {art && <Picture src={`/trainers/topic/${art}.webp`} />}
+                        {art && <Picture src={art} />}
                         <span>{cell}</span>
                       </span>
                     ))}
