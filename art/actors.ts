@@ -121,9 +121,8 @@ const glasses = (ink: Hex) =>
 export const HATS = {
   scholar: hat("cap", 33, 17, 48, -4),
   crown: hat("crown", 32, 5, 32, -3),
-  helmet: on(n.helmet(), 31, -6, 0.56, -3),
-  /** For a golden bird, on whom gold would vanish. */
-  blueHelmet: on(n.helmet("blue", "paper"), 31, -6, 0.56, -3),
+  rescuer: on(n.rescueHelmet(), 31, -6, 0.56, -3),
+  builder: on(n.helmet("blue"), 31, -6, 0.56, -3),
   chef:
     shape("M14 -2C0 -6 2 -24 16 -22 18 -34 42 -35 45 -23 60 -25 62 -5 49 -2Z", "paper") +
     box(13, -6, 37, 13, 4, "paper"),

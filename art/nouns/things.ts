@@ -32,11 +32,12 @@ export const lock = (ink: Colour = "gold", { isOpen = false } = {}) =>
   line("M50 64V74", "#42131a", 6);
 export const gear = (ink: Colour = "wine") =>
   rounded(corners(8, 38, { turn: 0, inner: 29 }), ink, 8) + disc(50, 50, 13, "paper");
-export const helmet = (ink: Colour = "gold", sign: Colour = "wine") =>
+export const helmet = (ink: Colour, sign = "") =>
   shape("M14 78C9 40 28 16 50 16 72 16 91 40 86 78Z", ink) +
   shape("M39 14C44 9 56 9 61 14L64 78H36Z", ink) +
   box(3, 72, 94, 15, 7, ink) +
-  line("M50 34V58M38 46H62", sign, 8);
+  sign;
+export const rescueHelmet = () => helmet("gold", line("M50 34V58M38 46H62", "wine", 8));
 export const lens = (ink: Colour = "wine") =>
   line("M64 64 84 84", "gold", 14, LIT_LINE) + disc(42, 42, 33, ink) + disc(42, 42, 23, "#dbe6ea");
 export const sliders = () =>

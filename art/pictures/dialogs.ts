@@ -68,7 +68,7 @@ export const dialogs = under("/trainers/dialogs", {
   "influence-estimate-grew": cover(
     "diction",
     prop("receipt", 46, 76),
-    she("point", 110, 68, { ink: "gold", wears: HATS.blueHelmet }),
+    she("point", 110, 68, { ink: "gold", wears: HATS.builder }),
   ),
   "influence-just-a-minute": cover(
     "retell",

@@ -14,7 +14,7 @@ export const people: Pictures = {
       she("sing", 54, 102, { far: null, eye: "open", wears: HATS.headset }),
     ),
     professor: portrait("erudition", she("think", 54, 86, { wears: HATS.glasses + HATS.scholar })),
-    rescue: portrait("speech-analysis", she("calm", 51, 94, { wears: HATS.helmet })),
+    rescue: portrait("speech-analysis", she("calm", 51, 94, { wears: HATS.rescuer })),
     lawyer: portrait(
       "persuasion",
       she("speak", 62, 100, { far: null }),

@@ -110,8 +110,8 @@ export const scenes = under("scene", {
     "retell",
     prop("map", 80, 50, { up: 27 }),
     table(80, 128, 30),
-    drawn(n.helmet(), 34, 32, { up: 27, air: true }),
-    drawn(n.helmet(), 126, 32, { up: 27, air: true }),
+    drawn(n.rescueHelmet(), 34, 32, { up: 27, air: true }),
+    drawn(n.rescueHelmet(), 126, 32, { up: 27, air: true }),
   ),
   "commentator-2": cover(
     "retell",
