@@ -1,5 +1,5 @@
 import type { StrongSubtype } from "../../api/schemas/speech-metrics";
-import { type PhraseEntry, PhraseList, type TokenView } from "./token-view";
+import { type PhraseEntry, phraseList, type TokenView } from "./token-view";
 
 /*
  * What the marks are found by. Every word is written as `normalizeWord` gives it: in lower case and
@@ -12,7 +12,7 @@ const words = (text: string): ReadonlySet<string> => new Set(text.split(" "));
 const phrases = <const Tag>(tag: Tag, text: string, allowComma = false): PhraseEntry<Tag>[] =>
   text.split(", ").map((phrase) => ({ words: phrase.split(" "), allowComma, tag }));
 
-const STRONG_PHRASES = new PhraseList<StrongSubtype>([
+const STRONG_PHRASES = phraseList<StrongSubtype>([
   ...phrases(
     "position",
     "я считаю, я думаю, я уверен, я уверена, я убежден, я убеждена, моя позиция, на мой взгляд, предлагаю",
@@ -27,21 +27,21 @@ const STRONG_PHRASES = new PhraseList<StrongSubtype>([
   ...phrases("conclusion", "поэтому, итак, в итоге, таким образом, в результате"),
 ]);
 
-const HEDGE_PHRASES = new PhraseList(
+const HEDGE_PHRASES = phraseList(
   phrases(
     "hedge",
     "мне кажется, наверное, может быть, возможно, вроде бы, вроде, как-то, в какой-то степени, более-менее, отчасти, не уверен, не уверена, по идее, скорее всего, я бы сказал",
   ),
 );
 
-const INTRO_PHRASES = new PhraseList(
+const INTRO_PHRASES = phraseList(
   phrases(
     "intro",
     "на самом деле, честно говоря, откровенно говоря, если честно, собственно, вообще, в принципе, по сути, по большому счету, как говорится, в целом, кстати",
   ),
 );
 
-const APOLOGY_PHRASES = new PhraseList([
+const APOLOGY_PHRASES = phraseList([
   ...phrases(
     "apology",
     "извините, простите, прошу прощения, я не эксперт, я не специалист, я не готовился, я не готовилась, не судите строго, я волнуюсь",
@@ -59,7 +59,7 @@ export const findLexiconPhrases = (view: TokenView) => ({
 export type LexiconPhrases = ReturnType<typeof findLexiconPhrases>;
 
 /** Fillers of two words, by where they are one. */
-export const FILLER_PAIRS = new PhraseList([
+export const FILLER_PAIRS = phraseList([
   ...phrases("always", "так сказать, скажем так, в общем-то"),
   ...phrases("alone", "это самое, как его"),
   ...phrases("at the end", "в общем"),

@@ -19,23 +19,18 @@ export interface PhraseSpan<Tag> extends TokenSpan {
   tag: Tag;
 }
 
-/** Phrases to look for. They are sorted by their first word when the first text asks for them. */
-export class PhraseList<Tag> {
-  #byFirstWord?: Map<string, PhraseEntry<Tag>[]>;
+/** Phrases to look for, by their first word. Under each, the longer ones come first. */
+export type PhraseList<Tag> = ReadonlyMap<string, readonly PhraseEntry<Tag>[]>;
 
-  constructor(private readonly entries: readonly PhraseEntry<Tag>[]) {}
-
-  /** Under each first word, the longer phrases come first. */
-  get byFirstWord(): ReadonlyMap<string, readonly PhraseEntry<Tag>[]> {
-    if (!this.#byFirstWord) {
-      this.#byFirstWord = new Map();
-      for (const entry of [...this.entries].sort((a, b) => b.words.length - a.words.length)) {
-        const [first = ""] = entry.words;
-        this.#byFirstWord.set(first, [...(this.#byFirstWord.get(first) ?? []), entry]);
-      }
-    }
-    return this.#byFirstWord;
+export function phraseList<Tag>(entries: readonly PhraseEntry<Tag>[]): PhraseList<Tag> {
+  const byFirstWord = new Map<string, PhraseEntry<Tag>[]>();
+  for (const entry of [...entries].sort((a, b) => b.words.length - a.words.length)) {
+    const [first = ""] = entry.words;
+    const others = byFirstWord.get(first);
+    if (others) others.push(entry);
+    else byFirstWord.set(first, [entry]);
   }
+  return byFirstWord;
 }
 
 /** What stands between two tokens. A "break" is more than white space and a single comma. */
@@ -136,27 +131,37 @@ export class TokenView {
     return this.placesOf([...this.words.keys()].filter(test));
   }
 
-  matches(index: number, { words, allowComma }: PhraseEntry<unknown>): boolean {
-    for (let offset = 0; offset < words.length; offset += 1) {
-      if (this.norm(index + offset) !== words[offset]) return false;
-      if (offset > 0 && !this.adjacent(index + offset, allowComma)) return false;
+  /** Whether the phrase goes on behind its first word, which stands here. */
+  #goesOn(first: number, { words, allowComma }: PhraseEntry<unknown>): boolean {
+    for (let offset = 1; offset < words.length; offset += 1) {
+      const index = first + offset;
+      if (this.norm(index) !== words[offset] || !this.adjacent(index, allowComma)) return false;
     }
     return true;
   }
 
   /** The longest phrase of the list that begins here. */
   phraseAt<Tag>(index: number, list: PhraseList<Tag>): PhraseEntry<Tag> | undefined {
-    return list.byFirstWord.get(this.norm(index))?.find((phrase) => this.matches(index, phrase));
+    return list.get(this.norm(index))?.find((phrase) => this.#goesOn(index, phrase));
   }
 
   /** From left to right; phrases don't overlap. */
   findPhrases<Tag>(list: PhraseList<Tag>): PhraseSpan<Tag>[] {
     const found: PhraseSpan<Tag>[] = [];
-    for (const first of this.placesOf(list.byFirstWord.keys())) {
-      const phrase = first > (found.at(-1)?.last ?? -1) && this.phraseAt(first, list);
-      if (phrase) found.push({ first, last: first + phrase.words.length - 1, tag: phrase.tag });
-    }
-    return found;
+    list.forEach((phrases, word) => {
+      for (const first of this.words.get(word) ?? []) {
+        const phrase = phrases.find((phrase) => this.#goesOn(first, phrase));
+        if (phrase) found.push({ first, last: first + phrase.words.length - 1, tag: phrase.tag });
+      }
+    });
+    let end = -1;
+    return found
+      .sort((a, b) => a.first - b.first)
+      .filter(({ first, last }) => {
+        if (first <= end) return false;
+        end = last;
+        return true;
+      });
   }
 
   /** The words of a span as the lexicon writes them. */

@@ -10,8 +10,11 @@ export interface SpeechToken {
   run?: string;
 }
 
-// Transcripts write sounds and words with stress marks, soft hyphens and three kinds of hyphen.
-const TOKEN =
+const PLAIN_TOKEN = /[a-zа-я]+(?:-[a-zа-я]+)*|\d+(?:[.,]\d+)*/g;
+const NOT_PLAIN = /[^\s!-~а-я«»\u2012-\u206F₽№]/;
+// Some transcripts write sounds and words with stress marks, soft hyphens and three kinds of hyphen. Only
+// they ask for all letters of the world: to prepare those takes a browser longer than to read a speech.
+const ANY_TOKEN =
   /[\p{L}\p{M}][\p{L}\p{M}\u00AD]*(?:[-\u2010\u2011][\p{L}\p{M}][\p{L}\p{M}\u00AD]*)*|\d+(?:[.,]\d+)*/gu;
 const NUMBER = /^\d/;
 const PLAIN_WORD = /^[а-я-]+$/;
@@ -34,12 +37,13 @@ export function tokenizeSpeech(text: string): SpeechToken[] {
   const tokens: SpeechToken[] = [];
   // What most words need is done for all at once.
   const lower = lowerCaseInPlace(text).replaceAll("ё", "е");
+  const isPlain = !NOT_PLAIN.test(lower);
   let end = 0;
   // `matchAll` would know the places, and make an object for each of thousands of words.
-  lower.match(TOKEN)?.forEach((written) => {
+  lower.match(isPlain ? PLAIN_TOKEN : ANY_TOKEN)?.forEach((written) => {
     const start = lower.indexOf(written, end);
     end = start + written.length;
-    const norm = normalizeWord(written);
+    const norm = isPlain ? written : normalizeWord(written);
     const run = ONE_LETTER_SOUND.exec(norm)?.[1];
 
     // "Э—э" is one sound, though a dash is no hyphen.
