@@ -136,7 +136,7 @@ export function HomeV3(props: HomeV3Props) {
           home={props}
           model={model}
           week={week}
-          recommended={(quest.view.kind === "loading" ? view : quest.view).recommended}
+          recommended={quest.view.recommended}
           talsaOpen={sheet === "talsa"}
           onTalsaOpenChange={(open) => setSheet(open ? "talsa" : null)}
         />

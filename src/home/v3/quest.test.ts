@@ -114,8 +114,13 @@ test("the weakest score is named when the quest works on it, and only then", () 
   expect(decorate({ weakest: unclear }).view.title).toBe("Тренировка дня");
 });
 
-test("until today's takes are known, no step is shown", () => {
-  expect(decorate({ attempts: null })).toMatchObject({ view: { kind: "loading" }, steps: null });
+test("until today's takes are known, no step is shown, but its trainer is recommended", () => {
+  const view = todayViewOf({ practicedToday: true });
+  expect(view.recommended).toBe("tongue");
+  expect(decorate({ view, attempts: null })).toMatchObject({
+    view: { kind: "loading", recommended: "trainer" },
+    steps: null,
+  });
 });
 
 test("a streak at risk asks for itself alone, and its time runs", () => {

@@ -130,9 +130,10 @@ export function decorateTodayView(input: DecorationInput): TodayDecoration {
   const { view, questTrainer, attempts } = input;
   if (view.kind === "streak") return streakDecoration(input);
   if (questTrainer) {
+    // Whose day it is, is known already: its tile needn't move when the steps come.
     return attempts
       ? questDecoration(input, questTrainer, attempts)
-      : plain({ ...view, kind: "loading" });
+      : plain({ ...view, kind: "loading", recommended: questTrainer });
   }
   const trainer = openedTrainer(view);
   return plain(view.kind === "next" && trainer ? nextView(input, trainer) : view);
