@@ -7,7 +7,7 @@ interface Draw {
   plate: string;
   fit?: "snug" | "compact";
   columns?: string;
-  reels: { label: string; cells: string[]; art?: string }[];
+  reels: { label: string; cells: string[]; art?: `/${string}` }[];
 }
 
 const DRAWS: Draw[] = [
