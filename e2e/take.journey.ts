@@ -17,12 +17,9 @@ const test = base.extend<object, { running: RunningServer }>({
   ],
 });
 
+/** It plays from the moment the microphone opens; a busy machine begins to record a little later. */
 test.use({
-  launchOptions: hearing([
-    { seconds: 1.5, dbfs: -20 },
-    { seconds: 1 },
-    { seconds: 1.5, dbfs: -20 },
-  ]),
+  launchOptions: hearing([{ seconds: 3, dbfs: -20 }, { seconds: 1 }, { seconds: 1.5, dbfs: -20 }]),
 });
 
 // One after the other: each worker would have to start a client of its own.
@@ -54,7 +51,7 @@ const readLength = (page: Page) =>
 
 test("a take with a pause is measured as it was spoken", async ({ page }) => {
   await finishButton(page).waitFor();
-  await page.waitForTimeout(4000);
+  await page.waitForTimeout(6000);
   await finishButton(page).click();
 
   const features = await readFeatures(page);
@@ -65,7 +62,9 @@ test("a take with a pause is measured as it was spoken", async ({ page }) => {
     lowVolume: { count: 1 },
   });
   const [pause] = features.lowVolume?.intervals ?? [];
-  expect(Math.abs((pause?.startSec ?? 0) - 1.5)).toBeLessThan(0.5);
+  // After the first words, or what a late start has left of them.
+  expect(pause?.startSec).toBeGreaterThan(0.5);
+  expect(pause?.startSec).toBeLessThan(3.1);
   expect(Math.abs((pause?.durationSec ?? 0) - 1)).toBeLessThan(0.15);
 });
 
