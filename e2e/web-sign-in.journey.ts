@@ -155,19 +155,35 @@ test("tabs share one refresh, and who leaves one has left them all", async ({
   await other.goto("/");
   await expect(home(other)).toBeVisible();
 
+  // Home stands before anybody is signed in again; who has asked for more than that is.
+  const signedIn = async () => (await server.readCalls("/v1/bootstrap", "GET")).length;
+  await expect.poll(signedIn).toBe(2);
   const before = (await bodies(server, "refresh")).length;
-  await server.addFault({ path: "/v1/web/auth/refresh", delayMs: 1000 });
+  // Both wait for a third tab that holds the refresh. When it goes, only one of them has to ask.
+  const third = await context.newPage();
+  await third.goto("/live");
+  await third.evaluate(() => {
+    void navigator.locks.request("sanvel-web-refresh", () => new Promise(() => {}));
+  });
   await Promise.all([page.reload(), other.reload()]);
+  const countWaiting = () =>
+    third.evaluate(async () => {
+      const { pending = [] } = await navigator.locks.query();
+      return pending.filter(({ name }) => name === "sanvel-web-refresh").length;
+    });
+  await expect.poll(countWaiting).toBe(2);
+  await third.close();
   await expect(home(page)).toBeVisible();
   await expect(home(other)).toBeVisible();
+  await expect.poll(signedIn).toBe(4);
   expect(await bodies(server, "refresh")).toHaveLength(before + 1);
 
   await page.getByRole("navigation").getByRole("button", { name: "Профиль" }).click();
   await server.addFault({ path: "/v1/web/auth/logout", status: 500 });
   await button(page, "Выйти из аккаунта").click();
-  await expect(
-    page.getByText("Не получилось выйти. Проверьте интернет и попробуйте ещё раз."),
-  ).toBeVisible();
+  await expect(page.getByRole("alert")).toHaveText(
+    "Не получилось выйти. Проверьте интернет и попробуйте ещё раз.",
+  );
   await button(page, "Выйти из аккаунта").click();
   const door = { name: "Вход в Sanvel" };
   await expect(page.getByRole("heading", door)).toBeVisible();
