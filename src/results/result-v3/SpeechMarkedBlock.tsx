@@ -1,3 +1,4 @@
+import { Icon } from "../../ui/icons/Icon";
 import { maskProfanity } from "../../voice/marks/profanity";
 import type { FillerPart } from "./filler-parts";
 import "../../ui/patterns/Transcript.css";
@@ -28,7 +29,10 @@ export function SpeechMarkedBlock({
   if (folded) {
     return (
       <details className="sv-marked-speech">
-        <summary>Ваша речь с метками</summary>
+        <summary>
+          Ваша речь с метками
+          <Icon name="chevron" size={15} />
+        </summary>
         {speech}
       </details>
     );

@@ -21,7 +21,7 @@ export function PendingImpromptu(props: PendingImpromptuProps) {
       hue="impromptu"
       heading="Разбор экспромта"
       hero={
-        <div ref={props.panelRef}>
+        <div ref={props.panelRef} className="rv2__pending">
           {meta && !hasWaitScreen && <p className="sv-small">{meta}</p>}
           {analysis}
         </div>
