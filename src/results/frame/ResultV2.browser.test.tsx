@@ -166,3 +166,14 @@ test("how analyses are reviewed can be read", async () => {
   const sheet = screen.getByRole("dialog", { name: "Как мы проверяем разборы" });
   expect(sheet.getByRole("listitem").elements()).toHaveLength(3);
 });
+
+test.each([{ rows: [] }, {}])(
+  "an advice without anything before it comes first, its note after it",
+  async (layout) => {
+    const focus = { ...FOCUS, metric: null, quote: null };
+    const screen = await render(<ResultV2 hue="retell" {...layout} focus={focus} />);
+    await expect
+      .element(screen.getByRole("region", { name: "Главное сейчас" }))
+      .toHaveTextContent("Главное сейчасСделайте такДобавьте пример.Не хватает примера");
+  },
+);
