@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import { type CoachAnalysis, coachAnalysisSchema } from "../../src/api/schemas/coach-analysis";
 import type { AudioFeatures } from "../../src/api/schemas/speech-metrics";
 import type { AnalyzeRequest, VoiceAnalyzeRequest } from "../../src/voice/analyze-request";
+import { coachFocusFeedback } from "../../src/voice/focus";
 import coachTexts from "../content/coach.json" with { type: "json" };
 import { type Attempt, analyse } from "./analyse";
 
@@ -56,6 +57,10 @@ const STRONG =
   "Прошу поднять оклад на двадцать тысяч. С осени я веду два склада вместо одного. " +
   "Например, в ноябре мы закрыли 340 заказов. Поэтому предлагаю вернуться к цифрам в четверг.";
 
+const BREATHLESS =
+  "Прошу поднять оклад на двадцать тысяч потому что с осени я веду два склада вместо одного " +
+  "и мы закрыли триста сорок заказов и я готов продолжать ";
+
 test("a written answer is judged by its own words", () => {
   const weak = write(WEAK);
   const strong = write(STRONG);
@@ -88,7 +93,7 @@ test("a recording with fewer pauses gets a better prepared answer, and keeps its
   expect(second.transcript).not.toBe(first.transcript);
 });
 
-test("whatever the task and the attempt, the app can read the analysis and find its quotes", () => {
+test("whatever the task and the attempt, the app can read the analysis, its quotes and its tip", () => {
   const tasks = [
     ...coachTexts.scenarios.map(({ id }) =>
       id === "first-run"
@@ -103,7 +108,7 @@ test("whatever the task and the attempt, the app can read the analysis and find 
     const spoken = [0, 3, 9].flatMap((pauseSec) =>
       [1, 2].map((attempt) => speak({ ...task, ...measured(pauseSec) }, { attempt })),
     );
-    const typed = [WEAK, STRONG, "Да"].map((text) => ({
+    const typed = [WEAK, STRONG, "Да", BREATHLESS, BREATHLESS.repeat(130)].map((text) => ({
       transcript: text,
       analysis: write(text, { attempt: 1 }, task),
     }));
@@ -112,6 +117,7 @@ test("whatever the task and the attempt, the app can read the analysis and find 
       expect(JSON.stringify(analysis) + transcript).not.toMatch(/\{\w+\}|undefined/);
       const quotes = Object.values(analysis.scoreReasons ?? {}).map(({ quote }) => quote);
       for (const quote of quotes) expect(transcript.toLowerCase()).toContain(quote.toLowerCase());
+      expect(coachFocusFeedback(analysis), transcript).not.toHaveProperty("looseTip");
     }
   }
   expect(speak(tasks.at(-3)).transcript).toMatch(/^(Ага. )?Проворный/);

@@ -5,6 +5,7 @@ import type { AnalyzeRequest } from "../../src/voice/analyze-request";
 import { detectSpeechMarks } from "../../src/voice/marks/detect";
 import { countTranscriptWords } from "../../src/voice/marks/resolve";
 import type { PlannedTake } from "../state";
+import { firstWords } from "./own-words";
 import { prepareAnswer, withQuotesFrom } from "./prepared-answer";
 import { type CoachTexts, countHits, type Scores } from "./texts";
 import { analyseWords } from "./written-answer";
@@ -58,7 +59,7 @@ export function analyse(
       before: place.before,
     });
     const retry = prepared?.analysis.retry;
-    if (retry) analysis.retry = { ...retry, ownImproved: analysis.improvedAnswer.slice(0, 420) };
+    if (retry) analysis.retry = { ...retry, ownImproved: firstWords(analysis.improvedAnswer, 420) };
   }
   if (request.mode === "voice") {
     const pace = isPrepared ? prepared.pace : undefined;

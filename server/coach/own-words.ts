@@ -11,17 +11,22 @@ export const sentencesOf = (text: string) =>
 
 const QUOTE_CHARS = 90;
 
+/** As many whole words as fit. */
+export const firstWords = (text: string, max: number) =>
+  text.length > max ? text.slice(0, Math.max(0, text.lastIndexOf(" ", max)) || max) : text;
+
 /** The part of a sentence that has one of the words, short enough to be read at a glance. */
 export function quoteOf(sentence: string, words: readonly string[] = []): string {
   if (sentence.length <= QUOTE_CHARS) return sentence;
-  const clauses = sentence.split(/(?<=[,;:—])\s+/);
+  const clauses = sentence.split(/(?<=[,;:—])(?=\s)/);
   const found = clauses.findIndex((clause) => countHits(clause, words) > 0);
   let [quote = "", ...rest] = clauses.slice(Math.max(0, found));
   for (const next of rest) {
     if (quote.length + next.length > QUOTE_CHARS) break;
-    quote = `${quote} ${next}`;
+    quote += next;
   }
-  return quote.slice(0, 2 * QUOTE_CHARS).replace(/[\s,;:—]+$/, "");
+  // Who writes without commas has clauses without an end.
+  return firstWords(quote.trim(), QUOTE_CHARS).replace(/[\s,;:—]+$/, "");
 }
 
 const DISTURBING = ["filler", "hesitation", "hedge"];

@@ -10,11 +10,13 @@ import {
   speechVariantsSchema,
   VARIANT_EXAMPLE_SENTENCE,
 } from "../../src/api/schemas/speech-variants";
+import { OWN_TEXT_MAX_CHARS } from "../../src/core/own-text";
 import { countWithPluralRu } from "../../src/core/plural-ru";
 import { overallScore } from "../../src/voice/analysis";
 import { countTranscriptWords } from "../../src/voice/marks/resolve";
 import {
   bestSentences,
+  firstWords,
   highlightsOf,
   mostFrequentFiller,
   polish,
@@ -190,7 +192,7 @@ function improve(
   else if (frame && isOffTopic) improved = `${frame.open} ${frame.close}`;
   else if (frame && !isStrong) improved = `${frame.open} ${best} ${frame.close}`;
   // The app sets it in « », so quotes inside are the other ones.
-  return improved.replaceAll("«", "„").replaceAll("»", "“");
+  return firstWords(improved.replaceAll("«", "„").replaceAll("»", "“"), OWN_TEXT_MAX_CHARS);
 }
 
 /** In which order the parts of a speech work best. */
