@@ -2,6 +2,7 @@ import * as v from "valibot";
 import { applySmartRouteSwitch } from "../core/api/route-memory";
 import { setAndroidPush, setIosPush, setNotifyPrivacy } from "../core/host/shell-switches";
 import { getStoredAccessToken, storeAccessToken } from "../core/session/access-token";
+import { isSessionName } from "../core/session/last-session";
 import { currentSession, StaleSessionError } from "../core/session/scope";
 import { persistBootstrap } from "./bootstrap-copy";
 import { ask, isNativeSession } from "./endpoint";
@@ -91,7 +92,7 @@ async function readNativeAnswer(answer: unknown) {
 }
 
 function keepTokenForNextStart(token: string): void {
-  if (!getStoredAccessToken()) storeAccessToken(token);
+  if (!getStoredAccessToken() && !isSessionName(token)) storeAccessToken(token);
 }
 
 export async function getBootstrap(token: string): Promise<BootstrapBundle> {

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { subscribeAccessToken } from "../core/session/access-token";
 import { isAccountJustDeleted } from "../core/session/account-deleted";
+import { isSessionName } from "../core/session/last-session";
 import { lastLoginRefused } from "../core/session/sign-in";
 import { useScreenWakeLock } from "../core/viewport/use-screen-wake-lock";
 import { useViewportSync } from "../core/viewport/use-viewport-sync";
@@ -55,8 +56,11 @@ function useSession(root: Root): boolean {
     const unsubscribe = subscribeAccessToken((accessToken) => {
       const { session } = root.boot.get();
       if (!session) return;
-      if (accessToken) root.boot.set({ session: { ...session, accessToken } });
-      else if (isAccountJustDeleted()) setIsAccountGone(true);
+      if (accessToken) {
+        // All that the resumed session's screens have asked for waits for this token already.
+        if (isSessionName(session.accessToken)) return;
+        root.boot.set({ session: { ...session, accessToken } });
+      } else if (isAccountJustDeleted()) setIsAccountGone(true);
       else root.boot.set({ session: null, phase: "error", loginExpired: lastLoginRefused() });
     });
     return () => {

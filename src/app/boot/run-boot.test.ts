@@ -4,7 +4,7 @@ import { openTestServer } from "../../../server/testing";
 import { getBootstrap } from "../../api/bootstrap";
 import { invalidateCache } from "../../core/api/cache";
 import type { ScreenKey } from "../../core/screen-key";
-import { setCurrentSession } from "../../core/session/scope";
+import { clearCurrentSession, currentSession, setCurrentSession } from "../../core/session/scope";
 import { leaveWebSession } from "../../core/session/sign-in";
 import { memoryStorage, slowAnswer } from "../../core/util/testing";
 import { saveResumePlace } from "../../ui/state/resume-place";
@@ -53,10 +53,10 @@ async function openServer() {
 /** A browser that has been here before, opened with a link. */
 async function openBrowser({ onboarded = true, link = "" } = {}) {
   const server = await openServer();
-  const { accessToken: token } = await server.signUp({ onboarded });
+  const { accessToken: token, accountId } = await server.signUp({ onboarded });
   localStorage.setItem("sanvel.accessToken", token);
   openPage(`/?startapp=${link}`);
-  return { ...server, root: createRoot(), token: String(token) };
+  return { ...server, root: createRoot(), token: String(token), accountId };
 }
 
 const screenOf = (root: Root) => root.screen.get().screen;
@@ -155,6 +155,45 @@ describe("home", () => {
     await start;
     expect(root.data.get().flags).toMatchObject({ retell_v1: false });
     expect(screenOf(root)).toBe("profile");
+  });
+
+  test("stands for whoever was here last before they are signed in again", async () => {
+    const { fail, accountId } = await openBrowser();
+    await runBoot(createRoot());
+    const openAgain = () => {
+      clearCurrentSession(true);
+      const root = createRoot();
+      return { root, start: runBoot(root) };
+    };
+
+    const road = slowAnswer<void>();
+    const asked: string[] = [];
+    const { fetch } = globalThis;
+    vi.stubGlobal("fetch", async (address: string, init?: RequestInit) => {
+      asked.push(new URL(address, "https://app.example").pathname);
+      if (address.includes("/v1/auth/refresh")) await road.answer;
+      return fetch(address, init);
+    });
+    const { root, start } = openAgain();
+    await vi.waitFor(() => expect(root.boot.get().phase).toBe("ready"));
+    expect(screenOf(root)).toBe("home");
+    expect(asked).not.toContain("/v1/bootstrap");
+    road.give();
+    await start;
+    expect(asked).toContain("/v1/bootstrap");
+    expect(root.boot.get()).toMatchObject({
+      isDataSettled: true,
+      session: { profile: { id: accountId } },
+    });
+
+    await fail({ path: "/v1/auth/refresh", status: 401 });
+    const refused = openAgain();
+    await refused.start;
+    expect(currentSession()).toBeNull();
+    expect(refused.root.boot.get().phase).toBe("error");
+    const next = openAgain();
+    expect(currentSession()).toBeNull();
+    await next.start;
   });
 
   test("is reached without a profile, which then offers to load it again", async () => {

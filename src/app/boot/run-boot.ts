@@ -1,5 +1,6 @@
 import { withDeadline } from "../../core/api/wall-clock";
 import { markBootStart } from "../../core/boot-marks";
+import { resumeLastSession } from "../../core/session/last-session";
 import { StaleSessionError } from "../../core/session/scope";
 import type { Root } from "../root/root";
 import { loadArrival } from "./arrival-code";
@@ -33,15 +34,29 @@ export async function runBoot(root: Root): Promise<void> {
       return;
     }
     const questionsAsked = mayBeSignedIn() && askQuizQuestions(root, sameBoot);
-    const signedIn = await signInAtBoot(root, sameBoot);
+    // Home stands for whoever was here last, until the sign-in says that it's somebody else.
+    const last = hasLink() ? null : resumeLastSession();
+    const signingIn = signInAtBoot(root, sameBoot);
+    const isConfirmed = signingIn.then((answer) => answer !== null);
+    isConfirmed.catch(() => {});
+
+    const signedIn = last ?? (await signingIn);
     if (!signedIn) return;
     const { arrive } = sameBoot(await loadArrival());
-    await arrive(root, signedIn, questionsAsked || askQuizQuestions(root, sameBoot), sameBoot);
+    const isAnswered = Promise.all([
+      isConfirmed,
+      questionsAsked || askQuizQuestions(root, sameBoot),
+    ]).then(([isSignedIn]) => isSignedIn);
+    await arrive(root, signedIn, isAnswered, sameBoot);
   } catch (error) {
     const isNobodysBusiness = error instanceof BootOverError || error instanceof StaleSessionError;
     if (!isNobodysBusiness) throw error;
   }
 }
+
+/** It may lead elsewhere than home, and is followed as soon as it's sure for whom. */
+const hasLink = () =>
+  /start(app|_?param)(=|%3D)[^&%]/i.test(window.location.search + window.location.hash);
 
 /** Settles when the server's questions are there, or have kept the start waiting for long enough. */
 function askQuizQuestions(root: Root, sameBoot: HeldBoot): Promise<unknown> {

@@ -9,6 +9,7 @@ import {
 import { messengerWebApp } from "../../core/host/platform";
 import { hasWebSessionProvider } from "../../core/host/web-session";
 import { getStoredAccessToken } from "../../core/session/access-token";
+import { currentSession } from "../../core/session/scope";
 import {
   authenticateWithTelegram,
   clearStoredSession,
@@ -71,6 +72,11 @@ export async function signInAtBoot(
     return null;
   }
   if (!entrance.session) {
+    if (currentSession()) {
+      // Whoever was here last is signed out. The root that shows their home goes, and a new one opens the door.
+      clearStoredSession("web.expired");
+      return null;
+    }
     root.boot.set({ phase: "web-sign-in", emailLinkToken: entrance.emailLink });
     return null;
   }

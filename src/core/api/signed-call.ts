@@ -1,4 +1,5 @@
 import { resolveRequestBearer } from "../session/access-token";
+import { isSessionName, waitForToken } from "../session/last-session";
 import {
   assertSessionScope,
   currentSession,
@@ -31,6 +32,10 @@ export function signedCall(
   let mayRefresh = true;
 
   async function send(): Promise<Response> {
+    if (isSessionName(bearer)) {
+      await waitForToken();
+      bearer = currentSession()?.accessToken ?? null;
+    }
     assertSessionScope(session);
     const headers = await headersFor(init, bearer);
     onSend?.();

@@ -14,6 +14,7 @@ import {
 } from "../host/web-session";
 import { getStoredAccessToken, storeAccessToken } from "./access-token";
 import { holdSession } from "./hold-session";
+import { forgetLastSession, keepForNextPage } from "./last-session";
 import { nativeSessionBridge, validateNativeSessionReply } from "./native-bridge";
 import {
   assertSessionGeneration,
@@ -234,6 +235,7 @@ export function leaveWebSession(): void {
 
 /** Ends the session on this device. The reason decides whether the person's texts stay here. */
 export function clearStoredSession(reason = "other"): void {
+  forgetLastSession();
   clearCurrentSession(false, reason);
   storeAccessToken(null);
   clearTimeout(webRefreshTimer);
@@ -251,8 +253,10 @@ export function accountSignInResumed(): void {
   isBlocked = false;
 }
 
-function enter({ accessToken, expiresIn, profile }: TelegramAuthResponse): void {
+function enter(answer: TelegramAuthResponse): void {
+  const { accessToken, expiresIn, profile } = answer;
   setCurrentSession({ provider: "telegram", accountId: profile.id, accessToken, expiresIn });
+  keepForNextPage(answer);
   storeAccessToken(accessToken);
 }
 
