@@ -66,6 +66,7 @@ export interface HomeProgress {
 const COPY_VALID_MS = 7 * 24 * 60 * 60 * 1000;
 const PROGRESS_KEY = "sanvel.home.progress.v1";
 const WEAKEST_KEY = "sanvel.home.weakest.v1";
+const FIRST_MINUTE_KEY = "sanvel.home.firstMinute.v1";
 
 /** A list of past analyses that takes longer doesn't hold home back. */
 const WEAKEST_WAIT_MS = 2500;
@@ -188,12 +189,19 @@ function useFirstMinute(
   round: string,
 ) {
   const isAsked = enabled && firstMinuteAi;
-  const [isEligible, setEligible] = useState<boolean>();
+  const [isEligible, setEligible] = useState(() => {
+    const copy = readCopy(FIRST_MINUTE_KEY, token);
+    return copy ? copy.value === true : undefined;
+  });
   useLoad(
     token,
     isAsked ? round : null,
     () => getFirstMinuteEligibility(token),
-    (end) => setEligible(end.stage === "ready" && end.data.eligible),
+    (end) => {
+      const isOffered = end.stage === "ready" && end.data.eligible;
+      setEligible(isOffered);
+      if (end.stage === "ready") keepCopy(FIRST_MINUTE_KEY, token, isOffered);
+    },
   );
   return {
     firstMinuteEligible: isAsked && isEligible === true,

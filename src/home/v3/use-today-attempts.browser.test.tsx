@@ -1,0 +1,34 @@
+import { expect, test, vi } from "vitest";
+import { renderHook } from "vitest-browser-react";
+import { signIn } from "../../core/util/testing";
+import { useTodayAttempts } from "./use-today-attempts";
+
+const TODAY = "2026-12-26";
+
+const show = (accessToken: string, todayKey = TODAY) =>
+  renderHook(() =>
+    useTodayAttempts({ accessToken, trainer: "trainer", active: true, todayKey, refreshNonce: 0 }),
+  );
+
+test("what was practised today is known at once on the next start, and only today", async () => {
+  const round = {
+    id: "7",
+    clientRoundId: "7",
+    topicId: "kitchen",
+    topicTitle: "Кухня",
+    mode: "cuff",
+  };
+  vi.spyOn(window, "fetch").mockImplementation(async () =>
+    Response.json({ items: [{ ...round, completedAt: `${TODAY}T09:00:00.000Z` }] }),
+  );
+  const first = await show(signIn("anna"));
+  expect(first.result.current).toBeNull();
+  await vi.waitFor(() => expect(first.result.current?.count).toBe(1));
+  const known = first.result.current;
+  first.unmount();
+
+  vi.mocked(window.fetch).mockImplementation(() => new Promise(() => {}));
+  expect((await show(signIn("anna"))).result.current).toEqual(known);
+  expect((await show(signIn("anna"), "2026-12-27")).result.current).toBeNull();
+  expect((await show(signIn("boris"))).result.current).toBeNull();
+});
