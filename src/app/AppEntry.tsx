@@ -28,7 +28,6 @@ function fetchFirstScreens() {
   }
   if (hasDataOwner()) loadFonts();
   loadArrival().catch(() => {});
-  import("../home/HomePremium").catch(() => {});
 }
 
 /**

@@ -13,7 +13,12 @@ const sheets = () => import("./rooms/sheets");
 
 const LOADING = { label: "Загружаем…" };
 
-const home = () => import("../home/HomePremium");
+/** Home and its layout come in one file, and are drawn in one go. */
+const home = async () => {
+  const screen = await import("../home/HomePremium");
+  await screen.preloadHomeV3();
+  return screen;
+};
 export const HomePremium = lateScreen(home, "HomePremium", {
   label: "Загружаем главную…",
   shape: "home",
@@ -100,7 +105,10 @@ export const DailyCapSheet = lateScreen(
   () => import("../trainers/framework/DailyCapSheet"),
   "DailyCapSheet",
 );
-export const ProgressRitualSheet = lateScreen(sheets, "ProgressRitualSheet");
+export const ProgressRitualSheet = lateScreen(
+  () => import("../practice/ProgressRitualSheet"),
+  "ProgressRitualSheet",
+);
 export const DeviceSurfacesHost = lateScreen(sheets, "DeviceSurfacesHost");
 export const AndroidSiteUpdate = lateScreen(sheets, "AndroidSiteUpdate");
 export const NameAskSheet = lateScreen(sheets, "NameAskSheet");

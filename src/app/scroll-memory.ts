@@ -66,6 +66,8 @@ export function createScrollMemory(surface: HTMLElement): ScrollMemory {
       screen = next;
       account = nextAccount;
 
+      // A new surface is at its top. Saying so would have the browser lay out the first screen twice.
+      if (!previous && isRootTab(next)) return;
       if (isRootTab(next)) {
         scrollTo(places.get(next) ?? 0, { withPage: false });
       } else if (

@@ -5,8 +5,9 @@ export function plugInMemberApp(preload: () => Promise<boolean>): void {
   preloadApp = preload;
 }
 
-/** What follows the sign-in. The app that it leads into comes with it, to stand at the same time. */
+/** What follows the sign-in. The app that it leads into comes with it, home first, to stand at the same time. */
 export async function loadArrival() {
   const [arrival] = await Promise.all([import("./arrival"), preloadApp()]);
+  await arrival.preloadHome();
   return arrival;
 }

@@ -1,3 +1,7 @@
+import { HomePremium } from "../lazy-screens";
+
 /* What follows the sign-in. It comes late, since those who only see the door don't need it. */
 export { arrive } from "./arrive";
 export { arriveNative } from "./arrive-native";
+
+export const preloadHome = HomePremium.preload;
