@@ -12,8 +12,8 @@ test("each criterion says how it went and why", async () => {
       scoreReasons={{
         goalFit: reason("", "Цель не названа."),
         clarity: reason("Я за короткие встречи", "Сразу ясно."),
-        structure: reason("", ""),
-        specificity: reason("", ""),
+        structure: reason("«Короче, сука, всё»", "Слово «сука» вместо вывода."),
+        specificity: reason("—", ""),
         vocabulary: reason("", ""),
       }}
     />,
@@ -28,6 +28,10 @@ test("each criterion says how it went and why", async () => {
 
   await screen.getByRole("tab", { name: "Структура -3" }).click();
   await expect.element(panel).toHaveTextContent("по «Структура»: 0/100 — Нужно усилить.");
+  await expect.element(panel).toHaveTextContent("«Короче, с***, всё»Слово «с***» вместо вывода.");
+
+  await screen.getByRole("tab", { name: "Конкретика" }).click();
+  await expect.element(panel).toHaveTextContent("Нужного элемента в ответе нет.");
 });
 
 test("the arrow keys go round the criteria", async () => {

@@ -2,7 +2,10 @@ import { type CSSProperties, type KeyboardEvent, useId, useState } from "react";
 import type { CriterionKey, CriterionScores, ScoreReasons } from "../api/schemas/coach-analysis";
 import { hapticSelection } from "../core/bridge/haptics";
 import { indexAfterKey } from "../core/util/index-after-key";
+import { cleanModelText } from "./analysis";
 import { shownScore, TARGET_CRITERIA, targetBand, targetBandLabel } from "./criteria";
+import { cleanQuoteText } from "./focus";
+import { maskProfanity } from "./marks/profanity";
 import "../ui/patterns/Criteria.css";
 import "../ui/patterns/Tabs.css";
 import "./TargetFeedback.css";
@@ -100,14 +103,16 @@ function Reason({ reason }: { reason: ScoreReasons[CriterionKey] | undefined }) 
       </p>
     );
   }
+  const quote = cleanQuoteText(reason.quote);
+  const insight = cleanModelText(reason.insight);
   return (
     <div className="sv-target-feedback__reason">
-      {reason.quote ? (
-        <strong className="sv-quote">«{reason.quote}»</strong>
+      {quote ? (
+        <strong className="sv-quote">«{maskProfanity(quote)}»</strong>
       ) : (
         <strong>Нужного элемента в ответе нет.</strong>
       )}
-      <p>{reason.insight}</p>
+      {insight && <p>{maskProfanity(insight)}</p>}
     </div>
   );
 }

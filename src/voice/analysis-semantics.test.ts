@@ -15,6 +15,7 @@ const semanticsWith = (changes: Partial<TopicSemantics>): TopicSemantics => ({
 test.each([
   ["partial", " Пример из жизни.! ", "Тема раскрыта частично. Не хватило: пример из жизни."],
   ["partial", " . ", "Тема раскрыта частично."],
+  ["partial", "—", "Тема раскрыта частично."],
   ["none", "Вывод", "Тема не раскрыта. Не хватило: вывод."],
   ["full", "Вывод", "Тема раскрыта."],
 ] as const)("coverage %s without «%s»", (coverage, missing, line) => {

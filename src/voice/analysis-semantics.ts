@@ -1,5 +1,6 @@
 import type { CoachAnalysis, PhrasingExample, TopicSemantics } from "../api/schemas/coach-analysis";
 import { lowerFirst } from "../core/first-letter";
+import { cleanModelText } from "./analysis";
 import { maskProfanity } from "./marks/profanity";
 
 const COVERAGE_LINES: Readonly<Record<TopicSemantics["coverage"], string>> = {
@@ -11,7 +12,7 @@ const COVERAGE_LINES: Readonly<Record<TopicSemantics["coverage"], string>> = {
 /** How far the topic was covered, and what was missing. */
 export function coverageLine(semantics: TopicSemantics | undefined): string | null {
   if (!semantics) return null;
-  const missing = semantics.missing.trim().replace(/[.!\s]+$/, "");
+  const missing = (cleanModelText(semantics.missing) ?? "").replace(/[.!\s]+$/, "");
   const line = COVERAGE_LINES[semantics.coverage];
   const isWhole = semantics.coverage === "full" || missing === "";
   return isWhole ? line : `${line} Не хватило: ${lowerFirst(missing)}.`;

@@ -37,19 +37,19 @@ describe("before a second attempt", () => {
   test("each step is kept or helped, and the weakest stands out", () => {
     const analysis = analysisOf({
       scores: { clarity: 70, specificity: 50, structure: 40 },
-      quotes: { goalFit: "«Спорт учит терпению»" },
+      quotes: { goalFit: "«Спорт, сука, учит терпению»" },
       missing: "Не хватило Причины",
     });
     const hints = stepHints(
       "impromptu",
       analysis,
       IMPROMPTU_STEPS,
-      "Спорт учит терпению. Вот и всё",
+      "Спорт, сука, учит терпению. Вот и всё, что я хотел сказать",
     );
     expect(
       hints.map(({ title, status, chip, quote, focus }) => [title, status, chip, quote, focus]),
     ).toEqual([
-      ["Мысль", "keep", "как в первый раз", "Спорт учит терпению", false],
+      ["Мысль", "keep", "как в первый раз", "Спорт, с***, учит терпению", false],
       ["Почему", "add", "одна ясная причина", null, false],
       ["Пример", "add", "добавьте случай", null, false],
       ["Вывод", "add", "вернитесь к мысли", null, true],
@@ -108,12 +108,12 @@ test("the steps of a persuasion are known by their place and title", () => {
   ]);
   expect(criteriaOf("просьба")).toEqual(["goalFit"]);
 
-  const steps = roundStepsForKind("persuasion", "Новый срок → Конкретный договор");
+  const steps = roundStepsForKind("persuasion", "Новый учёт → Конкретный договор");
   const statuses = (missing: string) =>
     stepHints("persuasion", analysisOf({ scores: {}, missing }), steps, "").map(
       ({ status }) => status,
     );
-  expect(statuses("Нет договорённости о сроке")).toEqual(["add", "add"]);
+  expect(statuses("Нет договорённости и учета")).toEqual(["add", "add"]);
   expect(statuses("Нет нового и конкретного")).toEqual(["keep", "keep"]);
 });
 

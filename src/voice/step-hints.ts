@@ -8,6 +8,7 @@ import {
 } from "./compare";
 import { TARGET_SCORE } from "./criteria";
 import { cleanQuoteText } from "./focus";
+import { maskProfanity } from "./marks/profanity";
 import {
   IMPROMPTU_STEPS,
   parseArrowSteps,
@@ -192,14 +193,14 @@ export function stepHints(
 ): StepHint[] {
   if (!analysis?.scores) return [];
   const { scores, scoreReasons, semantics } = analysis;
-  const missing = cleanModelText(semantics?.missing)?.toLowerCase() ?? "";
+  const missing = plainLetters(cleanModelText(semantics?.missing) ?? "");
 
   const hints = hintRules(kind, steps).flatMap((rule, index): StepHint[] => {
     if (!rule) return [];
     const { criterion } = rule;
     const score = Number.isFinite(scores[criterion]) ? Math.round(scores[criterion]) : null;
     const quote = stepQuote(scoreReasons?.[criterion].quote);
-    const isMissing = rule.missing.some((stem) => missing.includes(stem));
+    const isMissing = rule.missing.some((stem) => missing.includes(plainLetters(stem)));
     const isKept = score !== null && score >= TARGET_SCORE && !isMissing;
     const hint = { title: steps[index]?.title ?? "", criterion, score, focus: false };
 
@@ -208,7 +209,7 @@ export function stepHints(
       return [{ ...hint, status: "add", text: rule.addNone, chip, quote: null }];
     }
     const isShown = quote && quotePositionFits(quote, transcript ?? "", index, steps.length);
-    const shownQuote = isShown ? quote : null;
+    const shownQuote = isShown ? maskProfanity(quote) : null;
     return isKept
       ? [{ ...hint, status: "keep", text: rule.keep, chip: rule.chipKeep, quote: shownQuote }]
       : [{ ...hint, status: "add", text: rule.add, chip: rule.chipAdd, quote: shownQuote }];
@@ -219,6 +220,9 @@ export function stepHints(
     .sort((a, b) => (a.score ?? 0) - (b.score ?? 0));
   return hints.map((hint) => ({ ...hint, focus: hint === weakest }));
 }
+
+/** Some write "ждет", others "ждёт". */
+const plainLetters = (text: string) => text.toLowerCase().replaceAll("ё", "е");
 
 const QUOTE_MAX = 90;
 

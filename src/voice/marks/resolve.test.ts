@@ -137,7 +137,7 @@ test("marks are counted and quoted", () => {
   expect(distinctMarkExamples(resolved, ["filler", "hesitation"], 1)).toEqual(["Ну"]);
   expect(fillersPer100Words(resolved, 7)).toBe(42.9);
   expect(fillersPer100Words(resolved, 0)).toBeNull();
-  expect(countTranscriptWords("Кто-то — 2 раза, o\u2010la!")).toBe(4);
+  expect(countTranscriptWords("Кто-то — 2 раза, o\u2010la, за\u0301мок!")).toBe(5);
 });
 
 test("only what the device found says why it is strong", () => {

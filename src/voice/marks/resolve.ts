@@ -145,9 +145,10 @@ export function distinctMarkExamples(
   return [...examples.values()].slice(0, limit);
 }
 
-/** "Кто-то" is one word. */
+/** "Кто-то" is one word, and no stress mark or soft hyphen parts another. */
 export const countTranscriptWords = (text: string) =>
-  text.match(/[\p{L}\p{N}]+(?:[-\u2010][\p{L}\p{N}]+)*/gu)?.length ?? 0;
+  text.replace(/[\p{M}\u00AD]/gu, "").match(/[\p{L}\p{N}]+(?:[-\u2010\u2011][\p{L}\p{N}]+)*/gu)
+    ?.length ?? 0;
 
 /** Null when nobody knows how many words there were. */
 export function fillersPer100Words(marks: readonly SpeechMark[], words: number): number | null {
