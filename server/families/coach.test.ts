@@ -1,5 +1,15 @@
 import { randomUUID } from "node:crypto";
+import * as v from "valibot";
 import { expect, test } from "vitest";
+import {
+  coachLatestSessionResponseSchema,
+  coachSessionListResponseSchema,
+} from "../../src/api/schemas/coach-analysis";
+import {
+  analysisRatingResponseSchema,
+  nativeAiSessionResponseSchema,
+} from "../../src/api/schemas/coach-session";
+import { coachScoreTrendResponseSchema } from "../../src/api/schemas/score-trend";
 import { openTestServer, type Reply } from "../testing";
 
 const TASK = {
@@ -132,6 +142,50 @@ test("a second attempt belongs to the first, costs nothing, and there is no thir
   expect((await call(`POST ${path}/rating`, vote)).body.rating).toMatchObject(vote);
   const list = (await call("GET /v1/speech/training-history?trainer=persuasion")).body.items;
   expect(list.map(({ helpful }: { helpful: unknown }) => helpful)).toEqual([null, false]);
+});
+
+test("the app can read whatever the coach answers, at every stage of a take", async () => {
+  const { call, plan, advance, analyze } = await openCoach();
+  const read = async (schema: v.GenericSchema, path: string, body?: unknown) => {
+    const answer = await call(path, body);
+    expect([answer.status, v.safeParse(schema, answer.body).issues], path).toEqual([
+      200,
+      undefined,
+    ]);
+    return answer.body;
+  };
+  await plan({ stages: [], transcript: "э ".repeat(9000) });
+  const first = (await analyze(recording({ audioDurationSec: 400 }))).body;
+  await plan({ stages: [], outcome: "off_topic" });
+  await analyze(recording({ saveToHistory: false }));
+  await plan({ outcome: "failed" });
+  await analyze(recording());
+  await plan({ queuedMs: 1000, stages: [{ stage: "analyzing", ms: 1000 }] });
+  const training = { firstSessionId: first.sessionId };
+  await analyze(recording({ training }));
+  const rating = `POST /v1/speech/training-history/${first.sessionId}/rating`;
+  await read(analysisRatingResponseSchema, rating, { helpful: true });
+
+  for (const status of ["queued", "running", "succeeded"]) {
+    const latest = `GET /v1/speech/sessions/latest?scenarioId=${TASK.scenarioId}`;
+    await read(coachLatestSessionResponseSchema, latest);
+    await read(coachSessionListResponseSchema, "GET /v1/speech/sessions?limit=20");
+    const list = "GET /v1/speech/training-history?trainer=persuasion";
+    const { items } = (await call(list)).body;
+    expect(items.map((item: { status: string }) => item.status)).toEqual([
+      status,
+      "failed",
+      "succeeded",
+    ]);
+    for (const { id } of items) {
+      await read(nativeAiSessionResponseSchema, `GET /v1/speech/sessions/${id}`);
+    }
+    await advance(1000);
+  }
+  for (const scope of ["all", "impromptu"]) {
+    const trend = `GET /v1/speech/score-trend?days=30&scope=${scope}`;
+    await read(coachScoreTrendResponseSchema, trend);
+  }
 });
 
 test("without a history the scores stay, and the words go", async () => {
