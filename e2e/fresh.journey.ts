@@ -30,7 +30,7 @@ test("what the server switches and grants shows without a new start", async ({ p
   const award = page.getByRole("dialog", { name: "Новое достижение" });
   await expect(award).toBeVisible();
 
-  await award.getByRole("button", { name: "Дальше" }).click();
+  await award.getByRole("button", { name: "Продолжить" }).click();
   await expect(award).toHaveCount(0);
   await page.reload();
   await expect(page.getByRole("navigation")).toBeVisible();

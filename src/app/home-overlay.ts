@@ -7,7 +7,7 @@ import { useRoot } from "./root/root";
 export function useHomeOverlay(): HomeOverlayKind | null {
   const root = useRoot();
   return pickHomeOverlay({
-    ritualPending: useField(root.sheets, "ritual") !== null,
+    ritualPending: useField(root.sheets, "isRitualPending"),
     levelPending: useHasPendingLevelUps(),
     leadStoriesPending: useField(root.person, "leadStoriesPending"),
   });

@@ -12,7 +12,7 @@ import { DialogsApp } from "./lazy-screens";
  */
 export function plugInLateCode(): void {
   plugInDialogs(DialogsApp);
-  plugInRitualRules(() => import("./rooms/ritual-rules"));
+  plugInRitualRules(() => import("../practice/progress-ritual-rules"));
   plugInTrainerLevelsUi(() => import("./rooms/levels"));
   plugInLevelChallengesUi(() => import("./rooms/levels"));
   plugInStoryViewer(() => import("../home/StoryViewer"));

@@ -105,7 +105,10 @@ export const DailyCapSheet = lateScreen(
   () => import("../trainers/framework/DailyCapSheet"),
   "DailyCapSheet",
 );
-export const ProgressRitualSheet = lateScreen(sheets, "ProgressRitualSheet");
+export const ProgressRitualSheet = lateScreen(
+  () => import("../practice/ProgressRitualSheet"),
+  "ProgressRitualSheet",
+);
 export const DeviceSurfacesHost = lateScreen(sheets, "DeviceSurfacesHost");
 export const AndroidSiteUpdate = lateScreen(sheets, "AndroidSiteUpdate");
 export const NameAskSheet = lateScreen(sheets, "NameAskSheet");

@@ -1,22 +1,94 @@
 import { useEffect } from "react";
 import { ackAchievementEvent } from "../../api/profile";
 import { ackVisitRitual } from "../../api/visit-streak";
-import { type ProgressRitual, useRewardQueue } from "../../ui/state/rewards";
-import { useField } from "../root/fields";
+import { isMicBusy } from "../../core/bridge/mic-busy";
+import type { ScreenKey } from "../../core/screen-key";
+import { useHasModal } from "../../ui/sheet/modal-focus";
+import { useLevelCeremonyHold } from "../../ui/state/challenge";
+import { useLevelCeremonyAllowed } from "../../ui/state/levels";
+import { isRootTab } from "../../ui/state/resume-place";
+import { ritualAcks, useRewardQueue } from "../../ui/state/rewards";
+import { ProgressRitualSheet } from "../lazy-screens";
+import { useField, useFields } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
+import type { SheetState } from "../root/sheet-state";
 
-/** Shows what the person has earned, one celebration after the other. */
+/** Shows what the person has earned, one celebration after the other, once nothing is under way. */
 export function useRituals(): void {
   const root = useRoot();
   const accountId = useField(root.boot, "session")?.profile.id;
   const { rituals_v2: ritualsV2 } = useField(root.data, "flags");
-  const [ritual, celebrate] = useRewardQueue(accountId, { ritualsV2 });
+  const [next, celebrate] = useRewardQueue(accountId, { ritualsV2 });
+  const isPending = next !== null;
+  const isShown = useField(root.sheets, "ritual") !== null;
+  const isFree = useMayCelebrate();
 
   useEffect(() => {
     root.upkeep.celebrate = celebrate;
   }, [root, celebrate]);
-  useEffect(() => root.sheets.set({ ritual }), [root, ritual]);
+  useEffect(() => {
+    root.sheets.set({ isRitualPending: isPending });
+    if (isPending) void ProgressRitualSheet.preload();
+  }, [root, isPending]);
+  useEffect(() => {
+    // The one on the screen may have taken in another, or belong to somebody who has left.
+    if (isShown) root.sheets.set({ ritual: next });
+    else if (next && isFree) return whenCalm(() => root.sheets.set({ ritual: next }));
+  }, [root, next, isShown, isFree]);
 }
+
+/** Longer than it takes a counted day, which has its own celebration, to show on the way back. */
+const CALM_MS = 1400;
+
+function whenCalm(act: () => void): () => void {
+  const timer = setInterval(() => {
+    if (!isMicBusy() && !document.hidden) act();
+  }, CALM_MS);
+  return () => clearInterval(timer);
+}
+
+interface Surroundings {
+  screen: ScreenKey;
+  /** The screen, such as a result, lets celebrations come over it. */
+  isAllowed: boolean;
+  /** By a sheet, a question, a countdown, another celebration, or by what is open inside a tab. */
+  isCovered: boolean;
+}
+
+/** Never in the middle of something: a practice ends first, and so does the wait for its result. */
+export const mayCelebrate = ({ screen, isAllowed, isCovered }: Surroundings): boolean =>
+  !isCovered && (isAllowed || isRootTab(screen));
+
+function useMayCelebrate(): boolean {
+  const root = useRoot();
+  const screen = useField(root.screen, "screen");
+  const openInside: Partial<Record<ScreenKey, boolean>> = {
+    home: useField(root.screen, "homeOverlay"),
+    courses: useField(root.screen, "coursesOverlay"),
+    knowledge: useField(root.screen, "knowledgeOverlay"),
+  };
+  const hasModal = useHasModal();
+  const isVerdictDue = useLevelCeremonyHold();
+  const isStageGone = useField(root.boot, "stage") === "gone" || root.nativeReady !== null;
+  const isSheetOpen = hasOpenSheet(useFields(root.sheets));
+  return mayCelebrate({
+    screen,
+    isAllowed: useLevelCeremonyAllowed(),
+    isCovered:
+      openInside[screen] === true || hasModal || isVerdictDue || isSheetOpen || !isStageGone,
+  });
+}
+
+/** Also one whose code is still on its way. */
+const hasOpenSheet = (sheets: SheetState): boolean =>
+  sheets.supportSheet.open ||
+  sheets.bugScreen !== null ||
+  sheets.countedDay !== null ||
+  sheets.linkAccount ||
+  sheets.dailyCap ||
+  sheets.reminderOptIn ||
+  sheets.pushAsk ||
+  sheets.devices;
 
 /** The celebration on the screen was seen: it doesn't come back, and the server hears of it. */
 export function dismissProgressRitual(root: Root): void {
@@ -27,14 +99,7 @@ export function dismissProgressRitual(root: Root): void {
 
   const token = root.boot.get().session?.accessToken;
   if (!token) return;
-  for (const { eventId, visitAchievementCode } of withInner(ritual)) {
-    if (eventId) ackAchievementEvent(token, eventId).catch(() => {});
-    if (visitAchievementCode) ackVisitRitual(token, visitAchievementCode).catch(() => {});
-  }
+  const { eventIds, visitAchievementCodes } = ritualAcks(ritual);
+  for (const id of eventIds) ackAchievementEvent(token, id).catch(() => {});
+  for (const code of visitAchievementCodes) ackVisitRitual(token, code).catch(() => {});
 }
-
-/** A big one may have taken others in, and they were seen with it. */
-const withInner = (ritual: ProgressRitual): ProgressRitual[] => [
-  ritual,
-  ...[...(ritual.more ?? []), ...(ritual.absorbed ?? [])].flatMap(withInner),
-];

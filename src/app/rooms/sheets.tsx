@@ -1,9 +1,6 @@
 import { useEffect, useEffectEvent } from "react";
 import type { FeatureFlags } from "../../api/flags";
 import type { ScreenKey } from "../../core/screen-key";
-import { Button } from "../../ui/kit/Button";
-import { Sheet } from "../../ui/sheet/Sheet";
-import type { ProgressRitual } from "../../ui/state/rewards";
 import type { RootSession } from "../root/boot-state";
 
 /* What lies over the screens, until its own subsystems bring it. */
@@ -40,19 +37,6 @@ export interface LinkAccountSheetProps {
 }
 export const LinkAccountSheet = ({ onClose }: LinkAccountSheetProps) => (
   <PassThrough onPass={onClose} />
-);
-
-export interface ProgressRitualSheetProps {
-  ritual: ProgressRitual;
-  showXp: boolean;
-  onClose: () => void;
-}
-export const ProgressRitualSheet = ({ ritual, onClose }: ProgressRitualSheetProps) => (
-  <Sheet open title={ritual.headline ?? "Новое достижение"} onClose={onClose}>
-    <Button full onClick={onClose}>
-      Дальше
-    </Button>
-  </Sheet>
 );
 
 export interface DeviceSurfacesHostProps {

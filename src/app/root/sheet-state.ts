@@ -19,6 +19,8 @@ export const INITIAL_SHEET_STATE = {
   /** One line about what was just done or refused. */
   actionToast: null as string | null,
   ritual: null as ProgressRitual | null,
+  /** One is on the screen, or waits for a better moment. */
+  isRitualPending: false,
   xpGain: null as { xpGained: number; totalXp: number } | null,
   guestSaved: null as "saved" | "signedIn" | null,
   dailyCap: false,

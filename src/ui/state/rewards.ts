@@ -5,13 +5,16 @@ import { createLateModule } from "../../core/late-module";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { createStore, useStore } from "../../core/store";
 
+/** How much room a celebration takes. The last two are big ones. */
+export type RitualLevel = "small" | "medium" | "large" | "rare";
+
 /** One celebration of what practice has earned. */
 export interface ProgressRitual extends RitualOutcome {
   /** The server's event behind it. */
   eventId?: string;
   /** A name of its own, by which a bigger one can take it in. */
   ritualKey?: string;
-  level?: "small" | "medium" | "large" | "rare";
+  level?: RitualLevel;
   headline?: string;
   /** Names of the smaller ones that it takes in. */
   absorbs?: string[];
@@ -53,7 +56,8 @@ export const readSeenRewardKeys = (storageKey: string): string[] =>
 export const isRewardEventSeen = (accountId: string | null | undefined, eventId: string): boolean =>
   readSeenRewardKeys(seenKeyOf(accountId)).includes(`event:${eventId}`);
 
-const hasNewRank = ({ rankKey, previousRankKey }: RitualOutcome) => rankKey !== previousRankKey;
+export const hasNewRank = ({ rankKey, previousRankKey }: RitualOutcome) =>
+  rankKey !== previousRankKey;
 
 /** What will count as seen once this ritual was shown. */
 export function progressRitualKeys(ritual: ProgressRitual): string[] {
@@ -66,6 +70,21 @@ export function progressRitualKeys(ritual: ProgressRitual): string[] {
     ...absorbs,
     ...[...(ritual.absorbed ?? []), ...(ritual.more ?? [])].flatMap(progressRitualKeys),
   ];
+}
+
+/** What the server should hear of once this ritual was shown. */
+export function ritualAcks(ritual: ProgressRitual) {
+  const withInner = (one: ProgressRitual): ProgressRitual[] => [
+    one,
+    ...[...(one.more ?? []), ...(one.absorbed ?? [])].flatMap(withInner),
+  ];
+  const all = withInner(ritual);
+  const distinct = (ids: (string | undefined)[]) =>
+    [...new Set(ids.filter((id) => id))] as string[];
+  return {
+    eventIds: distinct(all.map(({ eventId }) => eventId)),
+    visitAchievementCodes: distinct(all.map(({ visitAchievementCode }) => visitAchievementCode)),
+  };
 }
 
 /** Points alone are worth a sheet only where the caller says so. */
