@@ -2,6 +2,7 @@ import * as v from "valibot";
 import { expect, test } from "vitest";
 import { type CoachAnalysis, coachAnalysisSchema } from "../../src/api/schemas/coach-analysis";
 import type { AudioFeatures } from "../../src/api/schemas/speech-metrics";
+import { isSituationKey } from "../../src/api/trainer-constants";
 import type { AnalyzeRequest, VoiceAnalyzeRequest } from "../../src/voice/analyze-request";
 import { coachFocusFeedback } from "../../src/voice/focus";
 import coachTexts from "../content/coach.json" with { type: "json" };
@@ -71,7 +72,17 @@ test("a written answer is judged by its own words", () => {
   expect(weak.scoreReasons?.specificity.quote).toBe("");
   expect(strong.scoreReasons?.specificity.quote).toContain("340 заказов");
   expect(strong.growthPoints).toHaveLength(1);
-  expect(write("Вчера было сыро, и собака убежала в лес.").relevance.onTopic).toBe(false);
+});
+
+test("only a few words that have nothing to do with the task are beside it", () => {
+  const isOnTopic = (text: string) => write(text).relevance.onTopic;
+  expect(isOnTopic("Вчера было сыро, и собака убежала в лес.")).toBe(false);
+  expect(isOnTopic("Попросил бы добавить мне денег.")).toBe(true);
+  const situations = coachTexts.scenarios.filter(({ id }) => isSituationKey(id));
+  const takes = situations.flatMap((situation) => situation.takes as { transcript?: string }[]);
+  const answers = takes.flatMap(({ transcript }) => transcript ?? []);
+  expect(answers.length).toBeGreaterThan(20);
+  expect(answers.filter((answer) => !isOnTopic(answer))).toEqual([]);
 });
 
 test("a second written attempt is told what it gained", () => {

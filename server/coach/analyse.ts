@@ -69,10 +69,13 @@ export function analyse(
   return { transcript, analysis, speaker: prepared?.speaker };
 }
 
-/** In a situation: no word of the task, and nothing that the speaker wants. */
+/** From so many words on, an answer may speak of its task in its own way. */
+const OWN_WAY_WORDS = 20;
+
+/** In a situation: a few words, none of the task, and nothing that the speaker wants. */
 function isBesideTheTask({ patterns }: CoachTexts, request: AnalyzeRequest, text: string): boolean {
   const { scenarioId, scenarioTitle, scenarioPrompt, targetOutcome, userGoal = "" } = request;
-  if (!isSituationKey(scenarioId)) return false;
+  if (!isSituationKey(scenarioId) || countTranscriptWords(text) >= OWN_WAY_WORDS) return false;
   const task = [scenarioTitle, scenarioPrompt, targetOutcome, userGoal].join(" ").toLowerCase();
   const beginnings = (task.match(/\p{L}{5,}/gu) ?? []).map((word) =>
     word.replaceAll("ё", "е").slice(0, 5),
