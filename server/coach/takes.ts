@@ -80,6 +80,14 @@ export function sessionOf(take: CoachTake, now: number): CoachSession {
 export function forgetWords(take: CoachTake): void {
   take.saveToHistory = false;
   take.transcript = null;
-  const { scoreReasons: _reasons, speechMetrics: _metrics, ...analysis } = take.analysis;
-  take.analysis = { ...analysis, evidence: [], highlights: [] };
+  const {
+    scoreReasons: _reasons,
+    speechMetrics: _metrics,
+    semantics: _semantics,
+    retry: _retry,
+    firstRunVariants: _variants,
+    ...analysis
+  } = take.analysis;
+  // The improved answer was made of them. The app shows no text that is only a dash.
+  take.analysis = { ...analysis, evidence: [], highlights: [], improvedAnswer: "—" };
 }

@@ -6,7 +6,8 @@ import { type CoachTake, forgetWords, sessionOf, statusOf } from "../coach/takes
 import { defineFamily } from "../family";
 import type { Service } from "../service";
 import type { Account } from "../state";
-import { coach, takeById } from "./coach";
+import { coach, quoteOf, takeById } from "./coach";
+import { progress } from "./progress";
 
 /** Why somebody found an analysis useless. */
 const VOTE_REASONS = [
@@ -38,10 +39,15 @@ export const coachHistory = defineFamily({
     });
 
     app.patch("/v1/speech/sessions/:id", async (c) => {
-      const take = takeById(service.account(c), c.req.param("id"));
+      const account = service.account(c);
+      const take = takeById(account, c.req.param("id"));
       const { saveToHistory } = await readBody(c);
       // Once hidden, it can't come back: its words are gone.
       if (saveToHistory !== false) refuse(400, "HISTORY_CHANGE_INVALID");
+      const quote = quoteOf(take.analysis);
+      for (const analysis of progress.of(account).analyses) {
+        if (analysis.quote === quote) analysis.quote = undefined;
+      }
       forgetWords(take);
       return c.json({ id: take.sessionId, saveToHistory: take.saveToHistory });
     });

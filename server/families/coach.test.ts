@@ -197,11 +197,20 @@ test("without a history the scores stay, and the words go", async () => {
   expect(session.transcript).toBeNull();
   expect(session.analysis).not.toHaveProperty("scoreReasons");
 
-  const { sessionId } = (await analyze(recording())).body;
+  const text = "Я считаю, что заслужил прибавку. Например, в ноябре мы закрыли 340 заказов.";
+  const written = { ...TASK, mode: "text", text, clientSessionId: randomUUID() };
+  const { sessionId } = (await analyze(written)).body;
   const listed = async () => (await call("GET /v1/speech/sessions")).body.items.length;
+  const keptData = async () => {
+    const { url } = (await call("POST /v1/me/export")).body;
+    return JSON.stringify((await call(`GET ${url}`)).body);
+  };
+  const words = /я считаю|340 заказов/i;
   expect(await listed()).toBe(1);
+  expect(await keptData()).toMatch(words);
   await call(`PATCH /v1/speech/sessions/${sessionId}`, { saveToHistory: false });
   expect(await listed()).toBe(0);
+  expect(await keptData()).not.toMatch(words);
   const { points } = (await call("GET /v1/speech/score-trend?days=7&scope=all")).body;
   expect(points.at(-1).sessions).toBe(2);
 });

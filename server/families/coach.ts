@@ -161,7 +161,8 @@ function acceptTake(service: Service, account: Account, request: AnalyzeRequest)
   return { take, result, isQueued: planned?.queuedMs !== undefined };
 }
 
-const quoteOf = ({ highlights, evidence }: CoachAnalysis) =>
+/** The words that the weekly report may repeat. */
+export const quoteOf = ({ highlights, evidence }: CoachAnalysis) =>
   highlights.find(({ kind }) => kind === "confident")?.phrase ?? evidence.at(-1)?.quote;
 
 function assertWanted(service: Service, account: Account, request: AnalyzeRequest): void {
