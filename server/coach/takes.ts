@@ -76,18 +76,23 @@ export function sessionOf(take: CoachTake, now: number): CoachSession {
   };
 }
 
-/** What may be kept of a take that stays out of the history. */
-export function forgetWords(take: CoachTake): void {
+/** What may be kept of a take that stays out of the history, for its result. */
+export function keepOutOfHistory(take: CoachTake): void {
   take.saveToHistory = false;
   take.transcript = null;
+  const { scoreReasons: _reasons, speechMetrics: _metrics, ...analysis } = take.analysis;
+  take.analysis = { ...analysis, evidence: [], highlights: [] };
+}
+
+/** For who hides a take later: also what was made of its words goes. */
+export function forgetWords(take: CoachTake): void {
+  keepOutOfHistory(take);
   const {
-    scoreReasons: _reasons,
-    speechMetrics: _metrics,
     semantics: _semantics,
     retry: _retry,
     firstRunVariants: _variants,
     ...analysis
   } = take.analysis;
-  // The improved answer was made of them. The app shows no text that is only a dash.
-  take.analysis = { ...analysis, evidence: [], highlights: [], improvedAnswer: "—" };
+  // The app shows no text that is only a dash.
+  take.analysis = { ...analysis, improvedAnswer: "—" };
 }

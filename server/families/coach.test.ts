@@ -113,7 +113,7 @@ test("a take is counted once, and not at all when nothing came of it", async () 
 
   const limits = { persuasion: { limit: 1, period: "lifetime" } };
   await call("PUT /local/content/quotas", limits);
-  expect(codeOf(await analyze(recording()))).toEqual([429, "QUOTA_LIMIT_REACHED"]);
+  expect(codeOf(await analyze(recording()))).toEqual([429, "COACH_LIMIT_REACHED"]);
 });
 
 test("a second attempt belongs to the first, costs nothing, and there is no third", async () => {
@@ -196,6 +196,7 @@ test("without a history the scores stay, and the words go", async () => {
   const { session } = (await call(`GET /v1/speech/sessions/${secret.sessionId}`)).body;
   expect(session.transcript).toBeNull();
   expect(session.analysis).not.toHaveProperty("scoreReasons");
+  expect(session.analysis.improvedAnswer).toBe(secret.analysis.improvedAnswer);
 
   const text = "Я считаю, что заслужил прибавку. Например, в ноябре мы закрыли 340 заказов.";
   const written = { ...TASK, mode: "text", text, clientSessionId: randomUUID() };

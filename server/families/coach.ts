@@ -14,7 +14,7 @@ import { type Analysed, analyse } from "../coach/analyse";
 import { placeOf } from "../coach/place";
 import { stagesOf } from "../coach/stages";
 import { readTakeRequest } from "../coach/take-request";
-import { type CoachTake, forgetWords, readyAt, sessionOf, statusOf } from "../coach/takes";
+import { type CoachTake, keepOutOfHistory, readyAt, sessionOf, statusOf } from "../coach/takes";
 import coachTexts from "../content/coach.json" with { type: "json" };
 import { defineFamily } from "../family";
 import type { Service } from "../service";
@@ -110,7 +110,7 @@ function acceptTake(service: Service, account: Account, request: AnalyzeRequest)
   assertWanted(service, account, request);
   const counter = place.attempt > 1 ? undefined : counterFor(account, request);
   if (counter && !usageCounter(service, account, counter).allowed) {
-    refuse(429, "QUOTA_LIMIT_REACHED");
+    refuse(429, "COACH_LIMIT_REACHED");
   }
 
   const planned = service.nextPlannedTake();
@@ -139,7 +139,7 @@ function acceptTake(service: Service, account: Account, request: AnalyzeRequest)
     transcript: result.transcript,
     analysis: result.analysis,
   };
-  if (!request.saveToHistory) forgetWords(take);
+  if (!request.saveToHistory) keepOutOfHistory(take);
   const others = own.takes.filter((one) => one.clientSessionId !== take.clientSessionId);
   own.takes = [take, ...others].slice(0, KEPT_TAKES);
   if (place.first) {
