@@ -16,6 +16,7 @@ import { countUp } from "../../ui/kit/count-up";
 import { frameScheduler } from "../../ui/motion/frame-scheduler";
 import { enterModal } from "../../ui/sheet/modal-focus";
 import { lockBodyScroll, unlockBodyScroll } from "../../ui/sheet/scroll-lock";
+import { maskProfanity } from "../../voice/marks/profanity";
 import {
   compareLines,
   VOICE_COMPARE_COPY,
@@ -101,7 +102,7 @@ const SnapshotCard = ({ label, snapshot, isNow = false }: SnapshotCardProps) => 
   <section className={isNow ? "is-now" : undefined}>
     <b>{label}</b>
     <small>{voiceSnapshotLabel(snapshot)}</small>
-    {snapshot.quote && <q>{snapshot.quote}</q>}
+    {snapshot.quote && <q>{maskProfanity(snapshot.quote)}</q>}
   </section>
 );
 

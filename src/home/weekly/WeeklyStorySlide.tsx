@@ -1,5 +1,6 @@
 import { resolveArtFallback } from "../../ui/art-fallback";
 import { trainerArtUrl } from "../../ui/trainer-names";
+import { maskProfanity } from "../../voice/marks/profanity";
 import { WEEKLY_STORY_COPY, type WeeklySlide } from "./model";
 
 const ART = {
@@ -24,7 +25,9 @@ export function WeeklyStorySlide({ slide, minutes }: WeeklyStorySlideProps) {
       <span className="sv-eyebrow">{slide.eyebrow}</span>
       {slide.kind === "minutes" && <b>{WEEKLY_STORY_COPY.minutes(minutes)}</b>}
       {slide.kind === "growth" && <b>{slide.big}</b>}
-      {slide.kind === "quote" && slide.quote && <blockquote>«{slide.quote}»</blockquote>}
+      {slide.kind === "quote" && slide.quote && (
+        <blockquote>«{maskProfanity(slide.quote)}»</blockquote>
+      )}
       {slide.kind === "next" && <h2>{slide.title}</h2>}
       <p>{slide.text}</p>
     </>

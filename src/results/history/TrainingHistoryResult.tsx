@@ -44,7 +44,7 @@ export function TrainingHistoryResult({
           {analysis.improvedAnswer && (
             <section>
               <h3 className="sv-heading">Улучшенная версия</h3>
-              <p className="sv-card sv-card-tinted">{analysis.improvedAnswer}</p>
+              <p className="sv-card sv-card-tinted">{maskText(analysis.improvedAnswer)}</p>
             </section>
           )}
           {accessToken && trainer && (
