@@ -78,12 +78,12 @@ export function RitualStep({ ritual, showXp, onContinue }: RitualStepProps) {
     >
       <div className="sv-ritual__stage sv-stage sv-stage-dark">
         {award ? (
-          <div className="sv-ritual__art" key={award.code}>
+          <div className={`sv-ritual__art${chosenCode ? "" : " is-arriving"}`} key={award.code}>
             <AchievementReveal code={award.code} unlocked />
             <RewardBurst seed={award.code.length} />
           </div>
         ) : (
-          <div className="sv-ritual__art">
+          <div className="sv-ritual__art is-arriving">
             <RitualMark isPromoted={isPromoted} />
             {isPromoted && <RewardBurst seed={totalXp} />}
           </div>
