@@ -55,7 +55,8 @@ const LINKS: [href: string, screen: ScreenKey][] = [
   ["support", "support"],
 ];
 
-const WITHOUT_LINK: ScreenKey[] = ["dialogs", "first_minute", "program"];
+/** These close themselves. */
+const WITHOUT_BACK: ScreenKey[] = ["first_minute", "program"];
 
 interface Host {
   host: string;
@@ -125,11 +126,15 @@ for (const { host, address, back } of HOSTS) {
         await back(page);
         await expect.poll(app.screen, `back from ${screen}`).toBe("home");
       }
-      for (const screen of WITHOUT_LINK) {
+      await app.show("dialogs");
+      await expect(heading).toHaveText("Разговоры");
+      await back(page);
+      await expect.poll(app.screen).toBe("practice_hub");
+      for (const screen of WITHOUT_BACK) {
         await app.show(screen);
         await expect(heading).toBeVisible();
-        await page.getByRole("button", { name: /^(Закрыть|Закончить)$/ }).click();
-        await expect.poll(app.screen).not.toBe(screen);
+        await page.getByRole("button", { name: "Закрыть", exact: true }).click();
+        await expect.poll(app.screen).toBe("home");
       }
       expect(errors).toEqual([]);
     });

@@ -1,8 +1,31 @@
 import type { OnboardingTrajectory, QuizAnswers } from "../../api/onboarding";
 import type { QuizQuestion } from "../../api/quiz-questions";
-import { Room, Ways } from "./Room";
+import { Button } from "../../ui/kit/Button";
+import { Room } from "./Room";
 
 /* What somebody new sees first, until its own subsystem brings it. */
+
+interface GreetingProps {
+  onStart: () => void;
+  other?: { label: string; go: () => void };
+}
+
+const Greeting = ({ onStart, other }: GreetingProps) => (
+  <Room
+    title="Добро пожаловать"
+    art="/trainers/mascot-v1/speech-analysis.webp"
+    lead="Говорите по минуте в день. После каждой записи — разбор и один главный совет."
+  >
+    <Button full size="lg" onClick={onStart}>
+      Начать
+    </Button>
+    {other && (
+      <Button full variant="ghost" onClick={other.go}>
+        {other.label}
+      </Button>
+    )}
+  </Room>
+);
 
 export interface WelcomeProps {
   firstName: string;
@@ -12,9 +35,7 @@ export interface WelcomeProps {
   onOpenGuide: () => void;
 }
 export const Welcome = ({ onStart, onOpenGuide }: WelcomeProps) => (
-  <Room title="Добро пожаловать">
-    <Ways ways={{ Начать: onStart, "Как всё устроено": onOpenGuide }} />
-  </Room>
+  <Greeting onStart={onStart} other={{ label: "Как всё устроено", go: onOpenGuide }} />
 );
 
 export interface QuizScreenProps {
@@ -28,8 +49,14 @@ export interface QuizScreenProps {
   onNext: () => void;
 }
 export const QuizScreen = ({ question, onNext }: QuizScreenProps) => (
-  <Room title={question.title}>
-    <Ways ways={{ Дальше: onNext }} />
+  <Room
+    title={question.title}
+    lead="Отвечать можно как удобно."
+    art="/trainers/mascot-v1/speech-analysis.webp"
+  >
+    <Button full size="lg" onClick={onNext}>
+      Дальше
+    </Button>
   </Room>
 );
 
@@ -40,8 +67,14 @@ export interface TrajectoryProps {
   onContinue: () => void;
 }
 export const Trajectory = ({ trajectory, onContinue }: TrajectoryProps) => (
-  <Room title={trajectory.focus}>
-    <Ways ways={{ Продолжить: onContinue }} />
+  <Room
+    title={trajectory.focus}
+    lead="С этого и начнём."
+    art="/trainers/mascot-v1/speech-analysis.webp"
+  >
+    <Button full size="lg" onClick={onContinue}>
+      Продолжить
+    </Button>
   </Room>
 );
 
@@ -55,9 +88,7 @@ export interface NativeFirstRunHostProps {
   onFinish: (answer: { microphone?: string }) => void;
 }
 export const NativeFirstRunHost = ({ onFinish }: NativeFirstRunHostProps) => (
-  <Room title="Добро пожаловать">
-    <Ways ways={{ Начать: () => onFinish({}) }} />
-  </Room>
+  <Greeting onStart={() => onFinish({})} />
 );
 
 export interface FirstRunV9HostProps {
@@ -77,7 +108,5 @@ export interface FirstRunV9HostProps {
   onExit?: () => void;
 }
 export const FirstRunV9Host = ({ onFinish, onExit }: FirstRunV9HostProps) => (
-  <Room title="Добро пожаловать">
-    <Ways ways={{ Начать: () => onFinish({}), "Не сейчас": onExit }} />
-  </Room>
+  <Greeting onStart={() => onFinish({})} other={onExit && { label: "Не сейчас", go: onExit }} />
 );

@@ -1,10 +1,13 @@
-import type { RefObject } from "react";
+import { type RefObject, useState } from "react";
+import { createSupportTicket } from "../../api/records";
 import type { ScreenKey } from "../../core/screen-key";
 import type { TrainingHistorySession } from "../../results/history/training-session";
+import { Button } from "../../ui/kit/Button";
 import type { SupportRoute } from "../../ui/state/support-route";
 import type { FirstMinuteEntry } from "../root/opening-state";
 import type { BackHandler } from "../root/screen-state";
-import { Room, Ways } from "./Room";
+import { Room, TrainerRoom } from "./Room";
+import { SupportSheet, type SupportSheetProps } from "./SupportSheet";
 
 /* The screens that lie on top of others, until their own subsystems bring them. */
 
@@ -36,10 +39,14 @@ export interface TextCoachScreenProps
   onBack: () => void;
   onReportBug?: () => void;
 }
-export const TextCoachScreen = ({ onBack, backLabel = "Назад" }: TextCoachScreenProps) => (
-  <Room title="Ситуации">
-    <Ways ways={{ [backLabel]: onBack }} />
-  </Room>
+export const TextCoachScreen = (props: TextCoachScreenProps) => (
+  <TrainerRoom
+    title="Ситуации"
+    art="/trainers/mascot-v1/persuasion.webp"
+    lead="Разговоры, в которых нужно убедить."
+    onBack={props.showInlineBack ? props.onBack : undefined}
+    backLabel={props.backLabel}
+  />
 );
 
 export interface TongueDeckScreenProps
@@ -48,10 +55,13 @@ export interface TongueDeckScreenProps
   onBack: () => void;
   onExplore: () => void;
 }
-export const TongueDeckScreen = ({ onBack, onExplore }: TongueDeckScreenProps) => (
-  <Room title="Дикция">
-    <Ways ways={{ "Другие тренажёры": onExplore, Закончить: onBack }} />
-  </Room>
+export const TongueDeckScreen = ({ showInlineBack, onBack }: TongueDeckScreenProps) => (
+  <TrainerRoom
+    title="Дикция"
+    art="/trainers/mascot-v1/diction.webp"
+    lead="Скороговорки от простых к сложным."
+    onBack={showInlineBack ? onBack : undefined}
+  />
 );
 
 export interface SpeechTeleprompterScreenProps
@@ -61,10 +71,16 @@ export interface SpeechTeleprompterScreenProps
   onBack: () => void;
   onStageActiveChange: (isActive: boolean) => void;
 }
-export const SpeechTeleprompterScreen = ({ onBack }: SpeechTeleprompterScreenProps) => (
-  <Room title="Телесуфлёр">
-    <Ways ways={{ Закончить: onBack }} />
-  </Room>
+export const SpeechTeleprompterScreen = ({
+  showInlineBack,
+  onBack,
+}: SpeechTeleprompterScreenProps) => (
+  <TrainerRoom
+    title="Телесуфлёр"
+    art="/trainers/mascot-v1/speech-structure.webp"
+    lead="Ваш текст, который движется вместе с голосом."
+    onBack={showInlineBack ? onBack : undefined}
+  />
 );
 
 export interface SpeechDiagnosisScreenProps
@@ -74,40 +90,52 @@ export interface SpeechDiagnosisScreenProps
   allowTextInput: boolean;
   onBack: () => void;
 }
-export const SpeechDiagnosisScreen = ({ onBack }: SpeechDiagnosisScreenProps) => (
-  <Room title="Самопрезентация">
-    <Ways ways={{ Закончить: onBack }} />
-  </Room>
+export const SpeechDiagnosisScreen = ({ showInlineBack, onBack }: SpeechDiagnosisScreenProps) => (
+  <TrainerRoom
+    title="Самопрезентация"
+    art="/trainers/mascot-v1/speech-analysis.webp"
+    lead="Рассказ о себе с разбором."
+    onBack={showInlineBack ? onBack : undefined}
+  />
 );
 
 export interface RetellScreenProps extends Common<"showInlineBack" | "showHelp"> {
   soundEnabled: boolean;
   onBack: () => void;
 }
-export const RetellScreen = ({ onBack }: RetellScreenProps) => (
-  <Room title="Пересказ">
-    <Ways ways={{ Закончить: onBack }} />
-  </Room>
+export const RetellScreen = ({ showInlineBack, onBack }: RetellScreenProps) => (
+  <TrainerRoom
+    title="Пересказ"
+    art="/trainers/mascot-v1/retell.webp"
+    lead="Прочитать и передать своими словами."
+    onBack={showInlineBack ? onBack : undefined}
+  />
 );
 
 export interface VoiceWarmupScreenProps extends Common<"showInlineBack" | "showHelp"> {
   onBack: () => void;
   onOpenCourses: () => void;
 }
-export const VoiceWarmupScreen = ({ onBack, onOpenCourses }: VoiceWarmupScreenProps) => (
-  <Room title="Разминка голоса">
-    <Ways ways={{ Курсы: onOpenCourses, Закончить: onBack }} />
-  </Room>
+export const VoiceWarmupScreen = ({ showInlineBack, onBack }: VoiceWarmupScreenProps) => (
+  <TrainerRoom
+    title="Разминка голоса"
+    art="/trainers/mascot-v1/voice-warmup.webp"
+    lead="Дыхание и голос перед разговором."
+    onBack={showInlineBack ? onBack : undefined}
+  />
 );
 
 export interface EruditionScreenProps extends Common<"showInlineBack" | "showHelp"> {
   aiSynonyms: boolean;
   onBack: () => void;
 }
-export const EruditionScreen = ({ onBack }: EruditionScreenProps) => (
-  <Room title="Эрудиция">
-    <Ways ways={{ Закончить: onBack }} />
-  </Room>
+export const EruditionScreen = ({ showInlineBack, onBack }: EruditionScreenProps) => (
+  <TrainerRoom
+    title="Эрудиция"
+    art="/trainers/mascot-v1/erudition.webp"
+    lead="Игры со словами."
+    onBack={showInlineBack ? onBack : undefined}
+  />
 );
 
 export interface DialogsAppProps extends Common<"showInlineBack"> {
@@ -115,10 +143,13 @@ export interface DialogsAppProps extends Common<"showInlineBack"> {
   backHandlerRef: RefObject<BackHandler | null>;
   onBack: () => void;
 }
-export const DialogsApp = ({ onBack }: DialogsAppProps) => (
-  <Room title="Разговоры">
-    <Ways ways={{ Закончить: onBack }} />
-  </Room>
+export const DialogsApp = ({ showInlineBack, onBack }: DialogsAppProps) => (
+  <TrainerRoom
+    title="Разговоры"
+    art="/trainers/mascot-v1/persuasion.webp"
+    lead="Трудный разговор по ролям."
+    onBack={showInlineBack ? onBack : undefined}
+  />
 );
 
 export interface AiMentorScreenProps extends Common<"showInlineBack"> {
@@ -129,10 +160,12 @@ export interface AiMentorScreenProps extends Common<"showInlineBack"> {
   onOpenTrainer: () => void;
   onOpenSituation: () => void;
 }
-export const AiMentorScreen = ({ onBack, onPractice }: AiMentorScreenProps) => (
-  <Room title="Наставник">
-    <Ways ways={{ "К практике": onPractice, Закончить: onBack }} />
-  </Room>
+export const AiMentorScreen = (_: AiMentorScreenProps) => (
+  <TrainerRoom
+    title="Наставник"
+    art="/trainers/modes/ai_mentor.webp"
+    lead="Ответы на вопросы о речи."
+  />
 );
 
 export interface SupportScreenProps extends Common<"onRegisterBackHandler"> {
@@ -144,16 +177,43 @@ export interface SupportScreenProps extends Common<"onRegisterBackHandler"> {
   onOpenHref: (href: string) => void;
   onTicketsChanged: () => void;
 }
-export const SupportScreen = ({ route, onNavigate, onOpenHref }: SupportScreenProps) => (
-  <Room title={route.view === "home" ? "Поддержка" : "Обращение"}>
-    <Ways
-      ways={{
-        "Новое обращение": route.view === "home" && (() => onNavigate({ view: "new" })),
-        "К практике": () => onOpenHref("practice_hub"),
-      }}
-    />
-  </Room>
-);
+/** The correspondence comes later; writing to the team works. */
+export function SupportScreen(props: SupportScreenProps) {
+  const { accessToken: token, route, onNavigate, onTicketsChanged } = props;
+  const [submitting, setSubmitting] = useState(false);
+
+  const send: SupportSheetProps["onSubmit"] = async (kind, message) => {
+    setSubmitting(true);
+    try {
+      const { ticketId } = await createSupportTicket(token, { kind, message });
+      onTicketsChanged();
+      return { status: "sent", ticketId };
+    } catch {
+      return { status: "failed" };
+    } finally {
+      setSubmitting(false);
+    }
+  };
+  const asked = route.view === "new" ? route.kind : undefined;
+  return (
+    <Room
+      title="Поддержка"
+      art="/highlights/art/support.webp"
+      lead="Написать нам уже можно. Переписка появится здесь позже."
+    >
+      <Button full size="lg" onClick={() => onNavigate({ view: "new" })}>
+        Написать
+      </Button>
+      <SupportSheet
+        open={route.view === "new"}
+        initialKind={asked === "idea" || asked === "review" ? asked : "support"}
+        submitting={submitting}
+        onSubmit={send}
+        onClose={() => onNavigate({ view: "home" })}
+      />
+    </Room>
+  );
+}
 
 export interface FirstMinuteScreenProps extends Common<"onRegisterBackHandler"> {
   entry: FirstMinuteEntry;
@@ -161,10 +221,14 @@ export interface FirstMinuteScreenProps extends Common<"onRegisterBackHandler"> 
   onClose: () => void;
   onFallbackTrainer: () => void;
 }
-export const FirstMinuteScreen = ({ onClose, onFallbackTrainer }: FirstMinuteScreenProps) => (
-  <Room title="Минута о себе">
-    <Ways ways={{ "К самопрезентации": onFallbackTrainer, Закрыть: onClose }} />
-  </Room>
+export const FirstMinuteScreen = ({ onClose }: FirstMinuteScreenProps) => (
+  <TrainerRoom
+    title="Минута о себе"
+    art="/trainers/mascot-v1/speech-analysis.webp"
+    lead="Короткий рассказ о себе с разбором."
+    backLabel="Закрыть"
+    onBack={onClose}
+  />
 );
 
 export interface ProgramStepTarget {
@@ -180,12 +244,20 @@ export interface ProgramScreenProps extends Common<never> {
   onOpenStep: (step: { target: ProgramStepTarget }) => void;
 }
 export const ProgramScreen = ({ onClose, onOpenStep }: ProgramScreenProps) => (
-  <Room title="Программа на 14 дней">
-    <Ways
-      ways={{
-        "Шаг дня": () => onOpenStep({ target: { screen: "trainer", mode: "cuff" } }),
-        Закрыть: onClose,
-      }}
-    />
+  <Room
+    title="Программа на 14 дней"
+    art="/trainers/modes/practice_day.webp"
+    lead="Программа ещё готовится. Начать можно с минуты на случайную тему."
+  >
+    <Button
+      full
+      size="lg"
+      onClick={() => onOpenStep({ target: { screen: "trainer", mode: "cuff" } })}
+    >
+      Попробовать экспромт
+    </Button>
+    <Button full variant="ghost" onClick={onClose}>
+      Закрыть
+    </Button>
   </Room>
 );

@@ -4,13 +4,15 @@ import type { CoachHistoryItem } from "../../api/schemas/coach-analysis";
 import type { UsageCounters } from "../../api/usage";
 import type { VisitStreak } from "../../api/visit-streak";
 import type { KnowledgeNavigationConfig } from "../../core/texts";
+import { Button } from "../../ui/kit/Button";
 import type { SupportRoute } from "../../ui/state/support-route";
 import type { ExtraTrainer } from "../navigation";
 import type { CoachTrainer, KnowledgeTab } from "../root/opening-state";
 import type { RecentState } from "../root/recent-state";
 import type { BackHandler } from "../root/screen-state";
-import { Room, Ways } from "./Room";
+import { Room } from "./Room";
 import type { SupportKind } from "./SupportSheet";
+import "../../ui/patterns/Notice.css";
 
 /* The tabs, until their own subsystems bring them. */
 
@@ -56,9 +58,23 @@ export interface KnowledgeScreenProps extends TabProps, WithOverlays {
   /** A text was read to its end. */
   onProgressRitual: (step: RitualOutcome) => void;
 }
-export const KnowledgeScreen = ({ onPractice }: KnowledgeScreenProps) => (
-  <Room title="Материалы">
-    <Ways ways={{ "К практике": onPractice }} />
+export const KnowledgeScreen = ({ leadError, onRetryLead, onPractice }: KnowledgeScreenProps) => (
+  <Room
+    title="Материалы"
+    art="/trainers/modes/materials.webp"
+    lead="Книги, подкасты и статьи о речи готовятся."
+  >
+    {leadError && (
+      <p className="sv-notice is-error" role="alert">
+        <span>{leadError}</span>
+        <button type="button" onClick={onRetryLead}>
+          Повторить
+        </button>
+      </p>
+    )}
+    <Button full size="lg" onClick={onPractice}>
+      К практике
+    </Button>
   </Room>
 );
 
@@ -75,8 +91,14 @@ export interface CoursesScreenProps extends TabProps, WithOverlays {
   onPlayerActiveChange: (isActive: boolean) => void;
 }
 export const CoursesScreen = ({ onGoToPractice }: CoursesScreenProps) => (
-  <Room title="Курсы">
-    <Ways ways={{ "К практике": onGoToPractice }} />
+  <Room
+    title="Курсы"
+    art="/trainers/modes/courses.webp"
+    lead="Уроки с видео и заданиями готовятся."
+  >
+    <Button full size="lg" onClick={onGoToPractice}>
+      К практике
+    </Button>
   </Room>
 );
 
@@ -117,24 +139,41 @@ export interface PracticeHubScreenProps extends ResultOpeners {
   onOpenVoiceWarmup: () => void;
   onOpenErudition: () => void;
 }
-export const PracticeHubScreen = (props: PracticeHubScreenProps) => (
-  <Room title="Практика">
-    <Ways
-      ways={{
-        Экспромт: props.onOpenTrainer,
-        Ситуации: props.onOpenSituation,
-        Телесуфлёр: props.onOpenSpeech,
-        Дикция: props.onOpenTongueDeck,
-        Самопрезентация: props.onOpenSpeechDiagnosis,
-        "Разминка голоса": props.onOpenVoiceWarmup,
-        Пересказ: props.retellEnabled && props.onOpenRetell,
-        Эрудиция: props.eruditionEnabled && props.onOpenErudition,
-        Наставник: props.showAiMentor && props.onOpenAiMentor,
-        "Минута о себе": props.firstMinuteAvailable && props.onOpenFirstMinute,
-      }}
-    />
-  </Room>
-);
+export function PracticeHubScreen(props: PracticeHubScreenProps) {
+  const soon: [name: string, open: () => void, isOn?: boolean][] = [
+    ["Ситуации", props.onOpenSituation],
+    ["Телесуфлёр", props.onOpenSpeech],
+    ["Дикция", props.onOpenTongueDeck],
+    ["Самопрезентация", props.onOpenSpeechDiagnosis],
+    ["Разминка голоса", props.onOpenVoiceWarmup],
+    ["Пересказ", props.onOpenRetell, props.retellEnabled],
+    ["Эрудиция", props.onOpenErudition, props.eruditionEnabled],
+    ["Наставник", props.onOpenAiMentor, props.showAiMentor],
+    ["Минута о себе", props.onOpenFirstMinute, props.firstMinuteAvailable],
+  ];
+  return (
+    <Room
+      title="Практика"
+      art="/trainers/mascot-v1/impromptu.webp"
+      lead="Минута на случайную тему: запись, разбор, вторая попытка."
+    >
+      <Button full size="lg" onClick={props.onOpenTrainer}>
+        Экспромт
+      </Button>
+      <h2 className="sv-eyebrow">Скоро откроются</h2>
+      <div className="sv-room__soon">
+        {soon.map(
+          ([name, open, isOn = true]) =>
+            isOn && (
+              <Button key={name} size="sm" variant="secondary" onClick={open}>
+                {name}
+              </Button>
+            ),
+        )}
+      </div>
+    </Room>
+  );
+}
 
 export interface ProfileScreenProps extends TabProps, SupportProps, ResultOpeners {
   firstName: string;
@@ -160,13 +199,21 @@ export interface ProfileScreenProps extends TabProps, SupportProps, ResultOpener
   onDeleteAccount?: () => Promise<void>;
 }
 export const ProfileScreen = (props: ProfileScreenProps) => (
-  <Room title={props.firstName || "Профиль"}>
-    <Ways
-      ways={{
-        Экспромт: () => props.onOpenTrainerMode("trainer"),
-        Поддержка: () => props.onSupport(),
-        "Выйти из аккаунта": props.onWebSignOut,
-      }}
-    />
+  <Room
+    title={props.firstName || "Профиль"}
+    art="/trainers/modes/progress.webp"
+    lead="Здесь появятся ваши успехи и настройки."
+  >
+    <Button full size="lg" onClick={() => props.onOpenTrainerMode("trainer")}>
+      Экспромт
+    </Button>
+    <Button full variant="secondary" onClick={() => props.onSupport()}>
+      Поддержка
+    </Button>
+    {props.onWebSignOut && (
+      <Button full variant="ghost" onClick={props.onWebSignOut}>
+        Выйти из аккаунта
+      </Button>
+    )}
   </Room>
 );
