@@ -25,6 +25,7 @@ import { openScreen } from "./open-screen";
 import type { RootSession } from "./root/boot-state";
 import { useField, useFields } from "./root/fields";
 import { type Root, useRoot } from "./root/root";
+import { EachApart } from "./ScreenBoundary";
 import { BugReportSheet, SupportFormSheet } from "./SupportSheets";
 import { openSupportSheet } from "./support-sheets";
 
@@ -33,10 +34,11 @@ export function Overlays() {
   const root = useRoot();
   const session = useField(root.boot, "session");
   const { support_chat: hasSupportScreen } = useField(root.data, "flags");
+  const wish = useFields(root.sheets);
   if (!session) return null;
   const { accessToken: token } = session;
   return (
-    <>
+    <EachApart wish={wish}>
       <ReminderOptIn token={token} />
       <DeviceSurfaces token={token} />
       <LinkAccount token={token} />
@@ -51,7 +53,7 @@ export function Overlays() {
       <DayScreenHost />
       <PushAsk token={token} />
       <Ritual />
-    </>
+    </EachApart>
   );
 }
 

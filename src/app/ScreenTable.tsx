@@ -3,6 +3,7 @@ import type { ScreenKey, TabKey } from "../core/screen-key";
 import { noteIssueRoute } from "../core/telemetry/issue-context";
 import { useField } from "./root/fields";
 import { useRoot } from "./root/root";
+import { ScreenBoundary } from "./ScreenBoundary";
 import {
   FirstMinuteSlot,
   FirstRunV9Slot,
@@ -68,7 +69,11 @@ export function ScreenTable() {
   return (
     <>
       <TabPanes />
-      {Slot && <Slot session={session} />}
+      {Slot && (
+        <ScreenBoundary key={screen}>
+          <Slot session={session} />
+        </ScreenBoundary>
+      )}
     </>
   );
 }

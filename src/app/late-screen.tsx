@@ -14,6 +14,14 @@ interface LateOptions {
   chunk?: ChunkKey;
 }
 
+/** React remembers a failure for good: what didn't load has to be made anew. */
+const failed = new Set<() => void>();
+
+export function retryLateScreens(): void {
+  for (const retry of failed) retry();
+  failed.clear();
+}
+
 /**
  * A screen or sheet whose code comes with its first use. `preload()` fetches it ahead, and it then
  * shows at once; `retry()` lets it be fetched again after a failure.
@@ -32,7 +40,12 @@ export function lateScreen<
   const load = chunk
     ? registeredScreenLoader(chunk, importScreen)
     : preloadableImport(importScreen);
-  const create = () => lazy(load) as unknown as ComponentType<Props>;
+  const loadOrNote = () => {
+    const loading = load();
+    loading.then(undefined, () => failed.add(LateScreen.retry));
+    return loading;
+  };
+  const create = () => lazy(loadOrNote) as unknown as ComponentType<Props>;
   const placeholder = Placeholder ? (
     <Placeholder />
   ) : (

@@ -8,11 +8,18 @@ import { useField } from "../root/fields";
 import { useRoot } from "../root/root";
 import { ScreenLoadingSection } from "../ScreenLoadingSection";
 
+interface TrainerGateProps {
+  token: string;
+  /** It opens on something that costs no round. */
+  isUncounted?: boolean;
+  children: ReactNode;
+}
+
 /** Some trainers count their rounds, and open only when it is known how many are left. */
-export function TrainerGate({ token, children }: { token: string; children: ReactNode }) {
+export function TrainerGate({ token, isUncounted = false, children }: TrainerGateProps) {
   const root = useRoot();
   const isKnown = useField(root.data, "quotas") !== null;
-  if (isKnown) return children;
+  if (isKnown || isUncounted) return children;
 
   async function ask() {
     const sameSession = holdSession(token);

@@ -62,33 +62,35 @@ export function TrainerSlot({ session }: SlotProps) {
   );
   const props = useTrainerProps({ session });
   const onRegisterBackHandler = useBackSlot("trainer");
-  // Decided once: a result that is closed again must not begin the trainer anew.
-  const [isUncounted] = useState(impromptuResult !== null || trainerFocus !== null);
+  // For good: a result that is closed again must not begin the trainer anew.
+  const [isUncounted, setUncounted] = useState(false);
+  if (!isUncounted && (impromptuResult || trainerFocus)) setUncounted(true);
 
-  const trainer = (
-    <TrainerScreen
-      {...props}
-      trainerUi={trainerUi}
-      impromptuAiEnabled={flags.impromptu_ai}
-      impromptuOneTap={flags.impromptu_one_tap_v1}
-      shareStory={flags.share_story_v1}
-      challengeFriend={
-        flags.challenge_friend_v1 && flags.android_site_parity_v2 && isAndroidSiteBuild()
-      }
-      initialImpromptuResult={impromptuResult}
-      onImpromptuResultClosed={() => root.opening.set({ impromptuResult: null })}
-      initialTopicId={trainerTopicId}
-      initialFocus={trainerFocus}
-      openSource={trainerSource}
-      onOpenPracticeMode={(mode) => {
-        if (!openPracticeMode(root, mode, "practice_hub")) openScreen(root, "practice_hub");
-      }}
-      onRegisterBackHandler={onRegisterBackHandler}
-      onReportBug={() => openBugReport(root, "trainer")}
-      onExit={() => leaveTrainer(root)}
-    />
+  return (
+    <TrainerGate token={session.accessToken} isUncounted={isUncounted}>
+      <TrainerScreen
+        {...props}
+        trainerUi={trainerUi}
+        impromptuAiEnabled={flags.impromptu_ai}
+        impromptuOneTap={flags.impromptu_one_tap_v1}
+        shareStory={flags.share_story_v1}
+        challengeFriend={
+          flags.challenge_friend_v1 && flags.android_site_parity_v2 && isAndroidSiteBuild()
+        }
+        initialImpromptuResult={impromptuResult}
+        onImpromptuResultClosed={() => root.opening.set({ impromptuResult: null })}
+        initialTopicId={trainerTopicId}
+        initialFocus={trainerFocus}
+        openSource={trainerSource}
+        onOpenPracticeMode={(mode) => {
+          if (!openPracticeMode(root, mode, "practice_hub")) openScreen(root, "practice_hub");
+        }}
+        onRegisterBackHandler={onRegisterBackHandler}
+        onReportBug={() => openBugReport(root, "trainer")}
+        onExit={() => leaveTrainer(root)}
+      />
+    </TrainerGate>
   );
-  return isUncounted ? trainer : <TrainerGate token={session.accessToken}>{trainer}</TrainerGate>;
 }
 
 const SITUATION_BACK: Partial<Record<ScreenKey, string>> = {

@@ -2,6 +2,7 @@ import { Component, type ReactNode, useDeferredValue } from "react";
 import type { TabKey } from "../../core/screen-key";
 import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
+import { ScreenBoundary } from "../ScreenBoundary";
 import "./TabPane.css";
 
 export const useIsOpen = (tab: TabKey) => useField(useRoot().screen, "screen") === tab;
@@ -20,7 +21,7 @@ export function TabPane({ tab, children }: { tab: TabKey; children: ReactNode })
       aria-hidden={isOpen ? undefined : true}
     >
       <TabPaneGate live={isOpen} settled={settledScreen === screen} wish={useFields(root.opening)}>
-        {children}
+        <ScreenBoundary>{children}</ScreenBoundary>
       </TabPaneGate>
     </div>
   );
