@@ -1,9 +1,11 @@
+import { runDeferred } from "../core/run-deferred";
 import { resultReminder } from "../results/upper-parts";
 import { plugInStoryViewer } from "../ui/help/story-viewer";
 import { plugInLevelChallengesUi } from "../ui/state/challenge";
 import { plugInDialogs } from "../ui/state/dialogs";
 import { plugInTrainerLevelsUi } from "../ui/state/levels";
 import { plugInRitualRules } from "../ui/state/rewards";
+import { plugInPageStartNotice } from "../ui/state/use-warm-resume";
 import { DialogsApp } from "./lazy-screens";
 
 /**
@@ -16,5 +18,9 @@ export function plugInLateCode(): void {
   plugInTrainerLevelsUi(() => import("./rooms/levels"));
   plugInLevelChallengesUi(() => import("./rooms/levels"));
   plugInStoryViewer(() => import("../home/StoryViewer"));
+  plugInPageStartNotice(async () => {
+    await new Promise<void>((resolve) => runDeferred(resolve));
+    return import("../shell/page-resume");
+  });
   resultReminder.plugIn(() => import("../home/TomorrowReminderLine"));
 }

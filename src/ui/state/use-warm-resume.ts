@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent } from "react";
 import type { BootstrapBundle } from "../../api/bootstrap";
 import { getHostKind } from "../../core/host/kind";
 import { createLateModule } from "../../core/late-module";
-import { runDeferred } from "../../core/run-deferred";
 import { enqueueToast } from "../toast/toast-queue";
 import { detectPageReload } from "./page-reload";
 import { onResumeBundle } from "./resume-bundle";
@@ -16,8 +15,6 @@ export interface PageStartNotice {
 /** Comes from the shell's part of the app; the first paint does without it. */
 const pageStart = createLateModule<PageStartNotice>();
 export const plugInPageStartNotice = pageStart.plugIn;
-export const preloadPageStartNotice = () =>
-  runDeferred(() => void pageStart.load().catch(() => {}));
 
 /** Tells a person who comes back what was lost meanwhile, and the root what has changed. */
 export function useWarmResume(
