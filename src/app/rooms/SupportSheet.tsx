@@ -2,6 +2,7 @@ import { type FormEvent, useState } from "react";
 import { Button } from "../../ui/kit/Button";
 import { Sheet } from "../../ui/sheet/Sheet";
 import "../../ui/patterns/Field.css";
+import "./SupportSheet.css";
 
 export type SupportKind = "support" | "review" | "idea";
 
@@ -49,9 +50,11 @@ export function SupportSheet(props: SupportSheetProps) {
         props.onClose();
       }}
     >
-      <form onSubmit={send}>
+      <form className="sv-support-form" onSubmit={send}>
         <div className="sv-field">
-          <label htmlFor="support-message">Сообщение</label>
+          <label className="sv-field-label" htmlFor="support-message">
+            Сообщение
+          </label>
           <textarea
             id="support-message"
             className="sv-input"
@@ -61,8 +64,8 @@ export function SupportSheet(props: SupportSheetProps) {
             onChange={(event) => setMessage(event.target.value)}
           />
           {hint && <p className="sv-small">{hint}</p>}
-          {answer && <p role="status">{ANSWERS[answer.status]}</p>}
         </div>
+        {answer && <p role="status">{ANSWERS[answer.status]}</p>}
         <Button type="submit" full loading={submitting} disabled={!message.trim()}>
           Отправить
         </Button>
