@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, type LocalServer, test } from "./journey.ts";
+import { awardOf, expect, type LocalServer, test } from "./journey.ts";
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 
@@ -38,7 +38,7 @@ test("the first practice of a day is celebrated on the way back, and only once",
   await server.setClock({ now: new Date().toISOString() });
   await page.goto(signInUrl);
   // Four days of practice have earned something, which comes first.
-  const award = page.getByRole("dialog", { name: "Новое достижение" });
+  const award = awardOf(page);
   await expect(award).toBeVisible();
   await expect(async () => {
     await page.keyboard.press("Escape");

@@ -1,4 +1,4 @@
-import { expect, test } from "./journey.ts";
+import { awardOf, expect, test } from "./journey.ts";
 
 test("what the server switches and grants shows without a new start", async ({ page, server }) => {
   const { accountId, accessToken, signInUrl } = await server.addAccount({ onboarded: true });
@@ -27,7 +27,7 @@ test("what the server switches and grants shows without a new start", async ({ p
   });
   expect(answer.ok).toBe(true);
   await page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
-  const award = page.getByRole("dialog", { name: "Новое достижение" });
+  const award = awardOf(page);
   await expect(award).toBeVisible();
 
   await award.getByRole("button", { name: "Продолжить" }).click();

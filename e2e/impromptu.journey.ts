@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import { hearing } from "./fake-voice.ts";
-import { expect, test } from "./journey.ts";
+import { awardOf, expect, test } from "./journey.ts";
 
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
 
@@ -20,9 +20,7 @@ test("somebody draws a topic, speaks, reads what to do better, and does it bette
   await server.steerTakes({ queuedMs: 1000, scores: { specificity: 40 } });
   await server.steerTakes({ queuedMs: 1000, scores: { specificity: 80 } });
   // The first round earns something, and the app says so in between.
-  await page.addLocatorHandler(page.getByRole("button", { name: "Дальше" }), (next) =>
-    next.click(),
-  );
+  await page.addLocatorHandler(awardOf(page), (award) => award.press("Escape"));
   await page.clock.install();
   await page.goto(signInUrl);
   await page
@@ -66,9 +64,7 @@ test("one topic comes by itself; a take that was left behind shows its analysis,
   const { signInUrl } = await server.addAccount({ onboarded: true });
   await server.steerTakes({ queuedMs: 60_000 });
   const countDraws = async () => (await server.readCalls("/v1/me/quotas/consume", "POST")).length;
-  await page.addLocatorHandler(page.getByRole("button", { name: "Дальше" }), (next) =>
-    next.click(),
-  );
+  await page.addLocatorHandler(awardOf(page), (award) => award.press("Escape"));
   await page.clock.install();
   await page.goto(signInUrl);
   const openTrainer = () =>

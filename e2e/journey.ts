@@ -1,4 +1,4 @@
-import { test as base } from "@playwright/test";
+import { test as base, type Page } from "@playwright/test";
 import { type RunningServer, startServer } from "../server/start.ts";
 
 export { expect } from "@playwright/test";
@@ -54,3 +54,6 @@ export const test = base.extend<{ server: LocalServer }, { running: RunningServe
   },
   baseURL: async ({ running }, use) => use(running.url),
 });
+
+/** Says what a practice has earned, as soon as nothing else is under way. */
+export const awardOf = (page: Page) => page.getByRole("dialog", { name: "Новое достижение" });

@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import { hearing } from "./fake-voice.ts";
-import { expect, test } from "./journey.ts";
+import { awardOf, expect, test } from "./journey.ts";
 
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
 
@@ -42,10 +42,8 @@ test("a take whose page is closed while it is sent is there on the next visit, a
   await page.close();
 
   const nextVisit = await context.newPage();
-  // The round has earned something, and the app says so first.
-  await nextVisit.addLocatorHandler(nextVisit.getByRole("button", { name: "Дальше" }), (next) =>
-    next.click(),
-  );
+  // The round has earned something, and the app may say so first.
+  await nextVisit.addLocatorHandler(awardOf(nextVisit), (award) => award.press("Escape"));
   await nextVisit.goto("/");
   await openTrainer(nextVisit);
   await expect(nextVisit.getByText("Главная точка роста")).toBeVisible();
