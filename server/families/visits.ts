@@ -33,9 +33,15 @@ export const visits = defineFamily({
     });
 
     app.post("/v1/me/visit/ritual/ack", async (c) => {
-      const own = visits.of(service.account(c));
+      const account = service.account(c);
+      const own = visits.of(account);
       const { code } = await readBody(c);
-      if (own.ritual?.code === code) own.ritual = null;
+      const { ritual } = own;
+      if (ritual && ritual.code === code) {
+        const event = rewards.of(account).unlocked[ritual.code];
+        if (event) event.isShown = true;
+        own.ritual = null;
+      }
       return c.json({ ok: true });
     });
   },

@@ -37,6 +37,8 @@ test("seven days in a row bring a reward, until it was seen", async () => {
 
   await ackVisitRitual(token, "visit_streak_7");
   expect(await recordVisit(token)).toMatchObject({ pendingRitual: null, streak: 7 });
+  const { body } = await send("GET /v1/me/achievement-events", undefined, token);
+  expect(body.events).toEqual([]);
 });
 
 test("the last streak shows at once, also after a new token or a restart", async () => {

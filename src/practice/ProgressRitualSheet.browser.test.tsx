@@ -53,9 +53,10 @@ test("one of several awards is shown to friends, and the celebration goes on aft
   expect(onClose).toHaveBeenCalledOnce();
 });
 
-test("what was merged into one celebration is shown one after the other", async () => {
+test("what was merged into one celebration is shown one after the other, each award once", async () => {
   const rank = ritual({ rankKey: "speaker", rankTitle: "Собеседник" });
-  const merged = ritual({ achievementsUnlocked: [week], more: [rank] });
+  const again = ritual({ eventId: "e1", achievementsUnlocked: [week] });
+  const merged = ritual({ achievementsUnlocked: [week], more: [again, rank] });
   await render(<ProgressRitualSheet ritual={merged} onClose={onClose} showXp />);
   await expect
     .element(page.getByRole("heading", { name: "Неделя в голосе (+30 XP)" }))

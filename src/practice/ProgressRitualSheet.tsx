@@ -1,5 +1,5 @@
 import { useMemo, useState } from "react";
-import type { ProgressRitual } from "../ui/state/rewards";
+import { hasNewRank, type ProgressRitual } from "../ui/state/rewards";
 import { ritualSteps } from "./progress-ritual-rules";
 import { RitualStep } from "./rituals/RitualStep";
 
@@ -11,7 +11,7 @@ interface ProgressRitualSheetProps {
 
 /** Celebrates what practice has earned. What was merged into one comes sheet by sheet. */
 export function ProgressRitualSheet({ ritual, onClose, showXp = false }: ProgressRitualSheetProps) {
-  const steps = useMemo(() => (ritual ? ritualSteps(ritual) : []), [ritual]);
+  const steps = useMemo(() => (ritual ? withoutRepeats(ritualSteps(ritual)) : []), [ritual]);
   const [place, setPlace] = useState(0);
   const step = steps[place];
   if (!step) return null;
@@ -25,4 +25,15 @@ export function ProgressRitualSheet({ ritual, onClose, showXp = false }: Progres
       onContinue={isLast ? onClose : () => setPlace(place + 1)}
     />
   );
+}
+
+/** Both the answer to a practice and an event of its own may tell of an award: it is shown once. */
+function withoutRepeats(steps: ProgressRitual[]): ProgressRitual[] {
+  const shown = new Set<string>();
+  return steps.filter((step) => {
+    const codes = step.achievementsUnlocked.map(({ code }) => code);
+    const isRepeat = codes.length > 0 && codes.every((code) => shown.has(code));
+    for (const code of codes) shown.add(code);
+    return !isRepeat || hasNewRank(step);
+  });
 }
