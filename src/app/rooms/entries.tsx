@@ -1,7 +1,8 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { getBootstrap } from "../../api/bootstrap";
+import { isAccountJustDeleted } from "../../core/session/account-deleted";
 import { nativeSessionBridge, validateNativeSessionReply } from "../../core/session/native-bridge";
-import { setCurrentSession } from "../../core/session/scope";
+import { currentSession, onSessionChange, setCurrentSession } from "../../core/session/scope";
 import { SplashScreen } from "../../ui/boot/SplashScreen";
 import { Button } from "../../ui/kit/Button";
 import type { NativeReady } from "../root/root";
@@ -24,6 +25,17 @@ export function NativeEntry({ children }: { children: (ready: NativeReady) => Re
       hasLeft = true;
     };
   }, [attempt]);
+
+  // A session that has ended can only be begun anew. A deleted account says goodbye first.
+  useEffect(
+    () =>
+      onSessionChange(() => {
+        if (currentSession() || isAccountJustDeleted()) return;
+        setReady(null);
+        setAttempt((count) => count + 1);
+      }),
+    [],
+  );
 
   if (ready) return children(ready);
   if (failedAttempt !== attempt)
