@@ -5,7 +5,7 @@ import {
   listAchievementEvents,
 } from "../../api/profile";
 import { onPracticeSaved } from "../../core/api/cache";
-import { isRewardEventSeen } from "../../ui/state/rewards";
+import { isAwardSeen, isRewardEventSeen } from "../../ui/state/rewards";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
 import { onReturn } from "./on-return";
@@ -48,7 +48,8 @@ export function watchAchievements(root: Root, token: string): () => void {
   }
 
   function tellOf({ id, code, title }: AchievementEvent) {
-    if (isRewardEventSeen(root.boot.get().session?.profile.id, id)) {
+    const accountId = root.boot.get().session?.profile.id;
+    if (isRewardEventSeen(accountId, id) || isAwardSeen(accountId, code)) {
       ackAchievementEvent(token, id).catch(() => {});
       return;
     }

@@ -102,12 +102,15 @@ test("what happens during a look leads to one more, and only one", async () => {
 
 test("an award that was celebrated before is only confirmed", async () => {
   const { root, token, celebrated } = openRoot();
-  localStorage.setItem("sanvel.reward-seen.v1:anna", JSON.stringify(["event:7"]));
-  answers[AWARDS] = () => ({ events: [award("7"), award("14")] });
+  localStorage.setItem(
+    "sanvel.reward-seen.v1:anna",
+    JSON.stringify(["event:7", "achievement:streak_3"]),
+  );
+  answers[AWARDS] = () => ({ events: [award("3"), award("7"), award("14")] });
   const stop = watchAchievements(root, token);
   await settle();
   expect(celebrated).toMatchObject([{ eventId: "14", headline: "Новое достижение" }]);
-  expect([countOf("/7/ack"), countOf("/14/ack")]).toEqual([1, 0]);
+  expect(["/3/ack", "/7/ack", "/14/ack"].map(countOf)).toEqual([1, 1, 0]);
   stop();
 });
 

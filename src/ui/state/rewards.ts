@@ -56,6 +56,10 @@ export const readSeenRewardKeys = (storageKey: string): string[] =>
 export const isRewardEventSeen = (accountId: string | null | undefined, eventId: string): boolean =>
   readSeenRewardKeys(seenKeyOf(accountId)).includes(`event:${eventId}`);
 
+/** An award's own event may come long after the answer that told of it. */
+export const isAwardSeen = (accountId: string | null | undefined, code: string): boolean =>
+  readSeenRewardKeys(seenKeyOf(accountId)).includes(`achievement:${code}`);
+
 export const hasNewRank = ({ rankKey, previousRankKey }: RitualOutcome) =>
   rankKey !== previousRankKey;
 
