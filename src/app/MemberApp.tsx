@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from "react";
+import { useMemo } from "react";
 import { runsInNativeShell } from "../core/host/kind";
 import { runDeferred } from "../core/run-deferred";
 import { HrefOpenerContext } from "../ui/state/href-opener";
@@ -24,7 +24,7 @@ startWarmResumeWatcher(() => (runsInNativeShell() ? "native" : "telegram"));
 /** All that only somebody who is signed in needs. The effects begin before there is a screen to see. */
 export function MemberApp() {
   const root = useRoot();
-  const isReady = useAfterEffects(useField(root.boot, "phase") === "ready");
+  const isReady = useField(root.boot, "phase") === "ready";
   const openAnyHref = useMemo(() => (href: string) => openHref(root, href), [root]);
   return (
     <HrefOpenerContext value={openAnyHref}>
@@ -36,14 +36,4 @@ export function MemberApp() {
       )}
     </HrefOpenerContext>
   );
-}
-
-/**
- * What follows from a store is drawn together with its effects, all before the next frame. From a state of its
- * own, the first screen is seen first, and asks for its data then.
- */
-function useAfterEffects(isReady: boolean): boolean {
-  const [isShown, setShown] = useState(false);
-  useEffect(() => setShown(isReady), [isReady]);
-  return isReady && isShown;
 }
