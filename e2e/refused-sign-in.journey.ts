@@ -48,3 +48,20 @@ test("a server that fails can be asked again, and told about", async ({ page, se
   await page.getByRole("button", { name: "Попробовать снова" }).click();
   await expect(title).toHaveCount(0);
 });
+
+test("a browser that can't reach the site may try again, and is still signed in", async ({
+  page,
+  server,
+}) => {
+  const { signInUrl } = await server.addAccount({ onboarded: true });
+  await page.goto(signInUrl);
+  await expect(page.getByRole("navigation")).toBeVisible();
+  await page.route("**/v1/**", (route) => route.abort());
+  await page.reload();
+  const again = page.getByRole("button", { name: "Попробовать снова" });
+  await expect(again).toBeVisible();
+
+  await page.unroute("**/v1/**");
+  await again.click();
+  await expect(page.getByRole("navigation")).toBeVisible();
+});

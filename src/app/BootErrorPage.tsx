@@ -2,6 +2,7 @@ import { useState } from "react";
 import { buildVersionString } from "../core/app-version";
 import { botHandle, botLink } from "../core/bot-link";
 import { readTelegramInitData } from "../core/host/kind";
+import { isOutsideTelegramBrowser } from "../core/host/plain-browser";
 import { clearStoredSession } from "../core/session/sign-in";
 import { SIGN_IN_EXPIRED_TITLE, signInExpiredHint } from "../core/session/sign-in-refused";
 import { SplashScreen } from "../ui/boot/SplashScreen";
@@ -21,10 +22,9 @@ export function BootErrorPage() {
   const { bugScreen, dailyCap } = useFields(root.sheets);
   const [wasSheetOpened, setSheetOpened] = useState(false);
   if (!wasSheetOpened && (bugScreen !== null || dailyCap)) setSheetOpened(true);
-  const hasInitData = readTelegramInitData() !== "";
-  const { title, lead } = explain({ error, loginExpired, hasInitData });
-  // What the messenger has refused once, it refuses again.
-  const canRetry = hasInitData && !loginExpired;
+  // What the messenger has refused once, it refuses again. A browser waits for the site alone.
+  const canRetry = !loginExpired && (readTelegramInitData() !== "" || isOutsideTelegramBrowser());
+  const { title, lead } = explain({ error, loginExpired, canRetry });
 
   return (
     <>
@@ -62,15 +62,15 @@ export function BootErrorPage() {
 interface Failure {
   error: string | null;
   loginExpired: boolean;
-  hasInitData: boolean;
+  canRetry: boolean;
 }
 
-function explain({ error, loginExpired, hasInitData }: Failure) {
+function explain({ error, loginExpired, canRetry }: Failure) {
   const bot = `@${botHandle}`;
   if (loginExpired) {
     return { title: SIGN_IN_EXPIRED_TITLE, lead: signInExpiredHint(bot) };
   }
-  if (hasInitData) {
+  if (canRetry) {
     return {
       title: "Не удалось подтвердить вход",
       lead: `Проверьте соединение и попробуйте снова. Если открыли из чата — нажмите «Попробовать снова» или откройте через бота ${bot}.`,
