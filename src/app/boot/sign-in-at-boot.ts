@@ -1,4 +1,4 @@
-import { isRefusal } from "../../core/api/errors";
+import { ApiRequestError, isRefusal } from "../../core/api/errors";
 import { waitUntil } from "../../core/api/wall-clock";
 import { applyDeviceProfile } from "../../core/device/profile";
 import { readTelegramInitData } from "../../core/host/kind";
@@ -28,7 +28,9 @@ const ATTEMPTS = 5;
 const PAUSE_INSIDE_MS = 200;
 const PAUSE_BETWEEN_MS = 350;
 
-const pause = (ms: number) => waitUntil(Date.now() + ms);
+const LONGEST_PAUSE_MS = 5000;
+
+const pause = (ms: number) => waitUntil(Date.now() + Math.min(ms, LONGEST_PAUSE_MS));
 
 /**
  * Signs in with what the messenger or an earlier start left on this page. Null when there is nothing
@@ -91,7 +93,9 @@ async function tryToSignIn(
   sameBoot: HeldBoot,
 ): Promise<TelegramAuthResponse | null> {
   let failure: unknown;
-  for (let attempt = 1; attempt <= ATTEMPTS; attempt += 1) {
+  // Offline, nobody is taken away from what the device has kept for them, or from a practice there.
+  const isInUse = () => root.boot.get().phase === "ready" && !(failure instanceof ApiRequestError);
+  for (let attempt = 1; attempt <= ATTEMPTS || isInUse(); attempt += 1) {
     try {
       const currentData = readTelegramInitData() || initData;
       if (currentData) return sameBoot(await signInWithMessenger(currentData, attempt, sameBoot));
