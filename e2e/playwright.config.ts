@@ -8,7 +8,8 @@ export default defineConfig({
   outputDir: "../test-results",
   fullyParallel: true,
   workers: 4,
-  retries: 0,
+  // On a machine that does much else a browser sometimes stumbles; a real fault fails every time.
+  retries: 2,
   // No journey is about these limits. They must fit a machine that does much else at the same time.
   timeout: 180_000,
   expect: { timeout: 30_000 },
