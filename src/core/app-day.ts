@@ -1,16 +1,12 @@
+const HOUR_MS = 60 * 60 * 1000;
 /** A day of practice ends at five in the morning, when even late talkers are asleep. */
-const DAY_BEGINS_MS = 5 * 60 * 60 * 1000;
-
-const moscowDate = new Intl.DateTimeFormat("en-CA", {
-  timeZone: "Europe/Moscow",
-  year: "numeric",
-  month: "2-digit",
-  day: "2-digit",
-});
+const DAY_BEGINS_MS = 5 * HOUR_MS;
+/** All year round. A date format that knows the zone would cost a slow phone 150 ms of its start. */
+const MOSCOW_AHEAD_MS = 3 * HOUR_MS;
 
 /** The app day, "2026-03-09": the one that the server counts by, wherever the phone is. */
 export const moscowDayKey = (date = new Date()) =>
-  moscowDate.format(date.getTime() - DAY_BEGINS_MS);
+  new Date(date.getTime() + MOSCOW_AHEAD_MS - DAY_BEGINS_MS).toISOString().slice(0, 10);
 
 /** The same for the device's own time zone. */
 export function localDayKey(date = new Date()): string {
