@@ -27,9 +27,12 @@ test("the boot stage stands before any script has come, and goes on when the app
     );
   const before = await boxes();
   expect(before[0]).toEqual({ x: 0, y: 0, ...page.viewportSize() });
+  await page
+    .locator(".boot-stage")
+    .evaluate((stage) => stage.setAttribute("data-painted", "early"));
 
   deliver();
-  await expect(page.locator('[data-boot-step="bootstrap"]')).toBeVisible();
+  await expect(page.locator('[data-painted][data-boot-step="bootstrap"]')).toBeVisible();
   expect(await boxes()).toEqual(before);
   await expect(page.locator(".boot-stage")).toHaveCount(0);
 });

@@ -4,8 +4,9 @@ type CodeSplitting = Exclude<Rollup.OutputOptions["codeSplitting"], boolean | un
 
 /** By what the page runs first, and what follows for whom. */
 const STARTS = {
-  page: ["/src/boot/main.tsx"],
-  door: ["/src/shell/WebSiteSignIn.tsx", "/src/shell/web-door.ts"],
+  // Whether somebody is signed in on the site is asked while the code of its door is still on its way.
+  page: ["/src/boot/main.tsx", "/src/shell/web-door.ts"],
+  door: ["/src/shell/WebSiteSignIn.tsx"],
   member: [
     "/src/app/boot/arrival.ts",
     "/src/app/MemberApp.tsx",

@@ -8,8 +8,8 @@ const PLACE = "<!-- The first frame stands here. -->";
 
 /**
  * Completes index.html, so that people see the boot stage before any script or style sheet has come:
- * the stage is drawn into the page by the component itself, and the style sheets, which would keep the
- * page from being painted, move behind it. A build also leaves its name in the page, and the files that
+ * the stage is drawn into the page by the component itself, as the app draws it first and then takes it
+ * over, and the style sheets, which would keep the page from being painted, move behind it. A build also leaves its name in the page, and the files that
  * somebody who isn't signed in needs next.
  */
 export function startPage(): Plugin {
@@ -36,7 +36,7 @@ let firstFrame: Promise<string> | undefined;
 
 function drawFirstFrame(): Promise<string> {
   firstFrame ??= importBootStage().then(({ BootStage }) =>
-    renderToStaticMarkup(createElement(BootStage, { step: "signin" })),
+    renderToStaticMarkup(createElement(BootStage, { step: "signin", edgeProgress: true })),
   );
   return firstFrame;
 }

@@ -15,6 +15,7 @@ export function BootStageScreen() {
   const attempt = useField(root.boot, "attempt");
   const isReady = useField(root.boot, "phase") === "ready";
   const isHomeAwaited = useIsHomeAwaited(isReady);
+  const isDataSettled = useField(root.boot, "isDataSettled");
 
   return (
     <BootStage
@@ -23,6 +24,7 @@ export function BootStageScreen() {
       phase={isReady && !isHomeAwaited ? "exit" : "loading"}
       hint={BOOT_COPY.networkHint}
       edgeProgress
+      swift={isReady && !isDataSettled}
       onRetry={() => void runBoot(root)}
       onFading={() => root.boot.set({ stage: "fading" })}
       onExited={() => root.boot.set({ stage: "gone" })}
@@ -35,7 +37,7 @@ function useIsHomeAwaited(isReady: boolean): boolean {
   const root = useRoot();
   const isOn = useField(root.data, "flags").motion_ios_webview_v2;
   const isHome = useField(root.screen, "screen") === "home";
-  const isMounted = useSyncExternalStore(subscribeHomeMounted, isHomeMounted);
+  const isMounted = useSyncExternalStore(subscribeHomeMounted, isHomeMounted, isHomeMounted);
   const [isOverdue, setIsOverdue] = useState(false);
 
   useEffect(() => {

@@ -1,9 +1,10 @@
 import { StrictMode } from "react";
-import { createRoot } from "react-dom/client";
+import { createRoot, hydrateRoot } from "react-dom/client";
 import { AppEntry } from "../app/AppEntry";
 import { installMotionWatcher } from "../core/device/motion";
 import { watchDeviceProfile } from "../core/device/profile";
 import { startErrorMonitor } from "../core/error-monitor";
+import { runsInNativeShell } from "../core/host/kind";
 import { telemetryCalls } from "../core/telemetry/calls";
 import { installIssueCapture } from "../core/telemetry/issue-capture";
 import { ChunkErrorBoundary } from "../ui/lazy/ChunkErrorBoundary";
@@ -28,11 +29,22 @@ export function startClient(): void {
   watchDeviceProfile();
   void detectPageReload();
 
-  createRoot(root).render(
+  const app = (
     <StrictMode>
       <ChunkErrorBoundary>
         <AppEntry />
       </ChunkErrorBoundary>
-    </StrictMode>,
+    </StrictMode>
   );
+  if (isFirstFrameOfApp(root)) hydrateRoot(root, app);
+  else createRoot(root).render(app);
 }
+
+/**
+ * The page has painted the boot stage already, and the app goes on with it. It begins with its own where
+ * the page has had to add a notice, and in the phone shell, which has a start of its own.
+ */
+const isFirstFrameOfApp = (root: Element) =>
+  root.querySelector(".boot-stage") !== null &&
+  !root.querySelector(".boot-stage__slow") &&
+  !runsInNativeShell();

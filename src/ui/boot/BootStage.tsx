@@ -1,11 +1,4 @@
-import {
-  type CSSProperties,
-  type RefObject,
-  useEffect,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from "react";
+import { type CSSProperties, useEffect, useRef, useState } from "react";
 import { waitUntil } from "../../core/api/wall-clock";
 import { Button } from "../kit/Button";
 import { BOOT_COPY, BOOT_PROGRESS, type BootStep, bootCaption } from "./boot-copy";
@@ -35,6 +28,7 @@ export function BootStage({
   hint,
   versionLine,
   edgeProgress = false,
+  swift = false,
   onFading,
   onExited,
 }: BootStageProps) {
@@ -45,7 +39,6 @@ export function BootStage({
   const caption = useCalmCaption(bootCaption(shownStep, saved));
   const isSlow = useSlowNotice(isLoading, attempt, slowAfterMs);
   const { flight, fade, finish } = useBootExit(!isLoading, stage, { onFading, onExited });
-  useMotionOfFirstFrame(stage);
   useLaunchHaptic();
 
   const states = [
@@ -53,6 +46,7 @@ export function BootStage({
     fromLaunch && "is-from-launch",
     isSlow && "is-waiting",
     edgeProgress && "has-edge",
+    swift && "is-swift",
     flight && "is-handoff",
   ];
   return (
@@ -146,6 +140,8 @@ export interface BootStageProps {
   hint?: string;
   versionLine?: string;
   edgeProgress?: boolean;
+  /** Leaves without waiting until the bird is full, or has a place to fly to. */
+  swift?: boolean;
   onFading?: () => void;
   /** The stage can be taken away. */
   onExited?: () => void;
@@ -224,21 +220,3 @@ const VOICE = Array.from({ length: 21 }, (_, index) => ({
     "--h": (0.25 + Math.abs(Math.sin(0.9 * index)) * 0.75).toFixed(2),
   } as CSSProperties,
 }));
-
-/**
- * The page has shown the stage before any script ran. All that moves in it counts from the page's
- * start, so the new bars go on where those were.
- */
-function useMotionOfFirstFrame(stage: RefObject<HTMLElement | null>) {
-  useLayoutEffect(() => {
-    try {
-      const animations = stage.current?.getAnimations({ subtree: true }) ?? [];
-      for (const animation of animations) {
-        const isLoop = animation.effect?.getTiming().iterations === Number.POSITIVE_INFINITY;
-        if (isLoop) animation.startTime = 0;
-      }
-    } catch {
-      // Old web views can't move an animation; the bars jump once there.
-    }
-  }, [stage]);
-}
