@@ -1,13 +1,19 @@
 /* Dates as people write them, by the clock of their device. */
 
-const dayAndMonth = new Intl.DateTimeFormat("ru", { day: "numeric", month: "long" });
-const hoursAndMinutes = new Intl.DateTimeFormat("ru", { hour: "2-digit", minute: "2-digit" });
+/** Made with its first use: to learn a language's dates takes a phone longer than to draw a screen. */
+export function dateFormatRu(options: Intl.DateTimeFormatOptions) {
+  let made: Intl.DateTimeFormat | undefined;
+  return (date: Date): string => {
+    made ??= new Intl.DateTimeFormat("ru", options);
+    return made.format(date);
+  };
+}
 
 /** "9 марта" */
-export const dayMonthRu = (date: Date) => dayAndMonth.format(date);
+export const dayMonthRu = dateFormatRu({ day: "numeric", month: "long" });
 
 /** "09:05" */
-export const clockTimeRu = (date: Date) => hoursAndMinutes.format(date);
+export const clockTimeRu = dateFormatRu({ hour: "2-digit", minute: "2-digit" });
 
 /** "09:00" */
 export const formatHourLabel = (hour: number) => `${String(hour).padStart(2, "0")}:00`;

@@ -1,6 +1,7 @@
+import { dateFormatRu } from "../../core/dates-ru";
 import "./EventDateBox.css";
 
-const shortMonth = new Intl.DateTimeFormat("ru", { month: "short" });
+const shortMonthOf = dateFormatRu({ month: "short" });
 
 /** Like a leaf of a wall calendar. */
 export function EventDateBox({ startsAt }: { startsAt: string }) {
@@ -8,7 +9,7 @@ export function EventDateBox({ startsAt }: { startsAt: string }) {
   return (
     <span className="sv-date-box" aria-hidden="true">
       <b>{start.getDate()}</b>
-      <small>{shortMonth.format(start).replace(".", "")}</small>
+      <small>{shortMonthOf(start).replace(".", "")}</small>
     </span>
   );
 }

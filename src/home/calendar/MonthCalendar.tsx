@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { CalendarEvent } from "../../api/secondary/content";
-import { dateOf, dayMonthRu } from "../../core/dates-ru";
+import { dateFormatRu, dateOf, dayMonthRu } from "../../core/dates-ru";
 import { BoundText } from "../../ui/kit/BoundText";
 import { HOME_COPY } from "../copy";
 import { CalendarIcon, EventTypeArt } from "./CalendarIcon";
@@ -25,7 +25,7 @@ interface MonthCalendarProps {
 }
 
 const WEEKDAYS = ["Пн", "Вт", "Ср", "Чт", "Пт", "Сб", "Вс"];
-const monthName = new Intl.DateTimeFormat("ru", { month: "long" });
+const monthNameOf = dateFormatRu({ month: "long" });
 
 export function MonthCalendar({
   month,
@@ -38,7 +38,7 @@ export function MonthCalendar({
   const [selectedDay, setSelectedDay] = useState<number | null>(null);
   const year = month.getFullYear();
   const monthIndex = month.getMonth();
-  const label = `${monthName.format(month)} ${year}`;
+  const label = `${monthNameOf(month)} ${year}`;
   const today = new Date();
 
   const dayOf = ({ startsAt }: CalendarEvent) => {

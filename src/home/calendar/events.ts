@@ -1,5 +1,5 @@
 import type { CalendarEvent } from "../../api/secondary/content";
-import { clockTimeRu, dateOf } from "../../core/dates-ru";
+import { clockTimeRu, dateFormatRu, dateOf } from "../../core/dates-ru";
 import { HOME_COPY } from "../copy";
 import { moscowMidnight } from "./moscow-days";
 
@@ -43,7 +43,7 @@ export function nearestEventMeta({
   return [...parts, ...(registered ? [HOME_COPY.calendarRegistered] : [])].join(" · ");
 }
 
-const whenText = new Intl.DateTimeFormat("ru", {
+const whenText = dateFormatRu({
   weekday: "long",
   day: "numeric",
   month: "long",
@@ -54,7 +54,7 @@ const whenText = new Intl.DateTimeFormat("ru", {
 /** "понедельник, 9 марта в 19:30", by the clock of the device; empty for a text that names no moment. */
 export function eventTimeText(startsAt: string): string {
   const start = dateOf(startsAt);
-  return start ? whenText.format(start) : "";
+  return start ? whenText(start) : "";
 }
 
 /** The next one to be at, or to come late to: it hasn't ended yet. */

@@ -1,5 +1,5 @@
 import type { CalendarEvent } from "../../api/secondary/content";
-import { clockTimeRu } from "../../core/dates-ru";
+import { clockTimeRu, dateFormatRu } from "../../core/dates-ru";
 import { BoundText } from "../../ui/kit/BoundText";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
 import { CalendarIcon } from "../calendar/CalendarIcon";
@@ -107,11 +107,11 @@ function EventRow({ event, onSelect }: EventRowProps) {
   );
 }
 
-const weekday = new Intl.DateTimeFormat("ru", { weekday: "long" });
+const weekdayOf = dateFormatRu({ weekday: "long" });
 
 /** "четверг, 19:30 · вы записаны", by the clock of the device */
 export function eventWhenLine(startsAt: string, registered: boolean): string {
   const start = new Date(startsAt);
-  const when = `${weekday.format(start)}, ${clockTimeRu(start)}`;
+  const when = `${weekdayOf(start)}, ${clockTimeRu(start)}`;
   return registered ? `${when} · ${HOME_V3_COPY.nextRegistered}` : when;
 }

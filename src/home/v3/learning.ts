@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { type CourseSummary, listCourses } from "../../api/courses";
 import { dateOf } from "../../core/dates-ru";
 import { settleInSession } from "../../core/session/hold-session";
+import { moscowDayMonthRu } from "../calendar/moscow-days";
 
 /**
  * The course that home puts first for those who take it with a group: its own name in the list of
@@ -47,12 +48,6 @@ export interface LearningStatus {
   cta: string;
 }
 
-const dayInMoscow = new Intl.DateTimeFormat("ru", {
-  day: "numeric",
-  month: "long",
-  timeZone: "Europe/Moscow",
-});
-
 /** Where the person stands in the course. */
 export function learningStatus(
   {
@@ -67,7 +62,7 @@ export function learningStatus(
   }
   const start = dateOf(cohort?.startsAt);
   if (start && start > now) {
-    return { title: `Поток начнётся ${dayInMoscow.format(start)}`, cta: "Открыть программу курса" };
+    return { title: `Поток начнётся ${moscowDayMonthRu(start)}`, cta: "Открыть программу курса" };
   }
   return { title: resumeLessonTitle || "Ваше обучение", cta: "Продолжить обучение" };
 }
