@@ -2,6 +2,7 @@ import { type ReactNode, useCallback, useLayoutEffect } from "react";
 import type { TabKey } from "../core/screen-key";
 import { tabOfScreen } from "../core/util/tabs";
 import { SectionHelpTrigger } from "../ui/help/SectionHelpTrigger";
+import { AfterPaint } from "../ui/lazy/AfterPaint";
 import { BottomNav } from "../ui/nav/BottomNav";
 import { ScrollEdge } from "../ui/scroll/ScrollEdge";
 import { scrollFocusedIntoView } from "../ui/scroll/scroll-focused-into-view";
@@ -48,8 +49,10 @@ export function AppFrame({ children }: { children: ReactNode }) {
         {children}
       </main>
       {hasTabs && <Tabs />}
-      <Overlays />
       <HostBack />
+      <AfterPaint>
+        <Overlays />
+      </AfterPaint>
     </div>
   );
 }

@@ -1,10 +1,12 @@
 import { useMemo } from "react";
 import { runsInNativeShell } from "../core/host/kind";
 import { runDeferred } from "../core/run-deferred";
+import { AfterPaint } from "../ui/lazy/AfterPaint";
 import { HrefOpenerContext } from "../ui/state/href-opener";
 import { startWarmResumeWatcher } from "../ui/state/warm-resume";
 import { AppFrame } from "./AppFrame";
 import { RootEffects } from "./effects/RootEffects";
+import { useSwitches } from "./effects/switches";
 import { plugInLateCode } from "./late-code";
 import { CoursesScreen, HomePremium, TongueDeckScreen } from "./lazy-screens";
 import { openHref } from "./navigation";
@@ -21,19 +23,23 @@ runDeferred(() => {
 });
 startWarmResumeWatcher(() => (runsInNativeShell() ? "native" : "telegram"));
 
-/** All that only somebody who is signed in needs. The effects begin before there is a screen to see. */
+/** All that only somebody who is signed in needs. */
 export function MemberApp() {
   const root = useRoot();
   const isReady = useField(root.boot, "phase") === "ready";
+  // Screens read them while they are drawn. The other effects have time until one stands.
+  useSwitches();
   const openAnyHref = useMemo(() => (href: string) => openHref(root, href), [root]);
   return (
     <HrefOpenerContext value={openAnyHref}>
-      <RootEffects />
       {isReady && (
         <AppFrame>
           <ScreenTable />
         </AppFrame>
       )}
+      <AfterPaint>
+        <RootEffects />
+      </AfterPaint>
     </HrefOpenerContext>
   );
 }

@@ -13,6 +13,7 @@ import { openScreen } from "../open-screen";
 import { createRoot, RootProvider } from "../root/root";
 import { closeReminderOptIn, noteFirstValue } from "./first-value";
 import { RootEffects } from "./RootEffects";
+import { useSwitches } from "./switches";
 
 let flags: Partial<FeatureFlags["flags"]> = {};
 
@@ -27,6 +28,11 @@ beforeEach(() => {
   );
 });
 afterEach(() => void vi.useRealTimers());
+
+function Effects() {
+  useSwitches();
+  return <RootEffects />;
+}
 
 /** The root of somebody who has just started the app. */
 async function openRoot({
@@ -44,7 +50,7 @@ async function openRoot({
   });
   await render(
     <RootProvider value={root}>
-      <RootEffects />
+      <Effects />
     </RootProvider>,
   );
   const screen = () => root.screen.get().screen;

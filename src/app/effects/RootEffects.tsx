@@ -15,13 +15,11 @@ import { useReminderHost } from "./reminder-host";
 import { useReports } from "./reports";
 import { useRituals } from "./rituals";
 import { useSupportLink, useSupportTickets } from "./support-tickets";
-import { useSwitches } from "./switches";
 import { useToday } from "./today";
 import { useVisits } from "./visits";
 
 /** Joins what keeps the root fresh. Draws nothing, so its state redraws no screen. */
 export function RootEffects() {
-  useSwitches();
   useFreshFlags();
   useToday();
   useRituals();

@@ -1,6 +1,7 @@
 import { lazy, type ReactNode, Suspense } from "react";
 import type { BaseTrainerKey } from "../../api/start-now";
 import { filterNativeSocialLinks, filtersOutsideLinks } from "../../core/outside-links";
+import { AfterPaint } from "../../ui/lazy/AfterPaint";
 import { HomeLowerBlocks } from "../classic/HomeLowerBlocks";
 import { HomeStoriesRail } from "../classic/HomeStoriesRail";
 import { HomeTrainersBlock } from "../classic/HomeTrainersBlock";
@@ -25,11 +26,12 @@ interface LowerBlocksProps {
   onTalsaOpenChange: (open: boolean) => void;
 }
 
-/** All that stands below the day's card. */
+/** All that stands below the day's card, and may come after it. */
 export function LowerBlocks({ week, recommended, ...props }: LowerBlocksProps) {
   const { home, model } = props;
   const { v11 } = home;
   const { progress, progressSettled } = model.data;
+  // The card of a guest takes the room that these leave.
   if (model.guestAsk) return <HomeTrainersBlock model={model} recommended={null} />;
   // Until then nobody knows how tall the first week above will be.
   if (v11 && !progress && !progressSettled) return null;
@@ -43,7 +45,7 @@ export function LowerBlocks({ week, recommended, ...props }: LowerBlocksProps) {
     longestStreak: progress?.streak.longest,
   });
   return (
-    <>
+    <AfterPaint>
       <HomeV3TrainersBlock model={model} levels={v11?.levels === true} recommended={recommended} />
       {isInviteDue && (
         <Suspense fallback={null}>
@@ -57,7 +59,7 @@ export function LowerBlocks({ week, recommended, ...props }: LowerBlocksProps) {
         eventRow={(row) => <HomeNextEventRow {...row} />}
         footer={footerOf(props)}
       />
-    </>
+    </AfterPaint>
   );
 }
 

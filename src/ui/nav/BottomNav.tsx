@@ -108,10 +108,16 @@ function useSurfaceScrolled(): boolean {
       if (!(target instanceof Element) || !target.classList.contains("app-surface")) return;
       setScrolled(target.scrollTop > 2);
     };
-    look({ target: document.querySelector(".app-surface") });
+    // With the next frame, for which the page is laid out anyway.
+    const frame = requestAnimationFrame(() =>
+      look({ target: document.querySelector(".app-surface") }),
+    );
     // Scrolling doesn't bubble.
     document.addEventListener("scroll", look, { capture: true, passive: true });
-    return () => document.removeEventListener("scroll", look, { capture: true });
+    return () => {
+      cancelAnimationFrame(frame);
+      document.removeEventListener("scroll", look, { capture: true });
+    };
   }, []);
 
   return isScrolled;

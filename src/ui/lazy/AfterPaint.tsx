@@ -1,0 +1,29 @@
+import { type ReactNode, startTransition, useEffect, useState } from "react";
+
+/** Hidden pages have no frames. */
+const LATEST_MS = 200;
+
+/**
+ * What a first screen can do without: it is drawn once the page has been painted without it, and in pieces,
+ * so that a finger is answered in between. It must not push aside what stands already.
+ */
+export const AfterPaint = ({ children }: { children: ReactNode }) => useIsPainted() && children;
+
+function useIsPainted(): boolean {
+  const [isPainted, setPainted] = useState(false);
+  useEffect(() => afterPaint(() => startTransition(() => setPainted(true))), []);
+  return isPainted;
+}
+
+function afterPaint(act: () => void): () => void {
+  let timer = setTimeout(act, LATEST_MS);
+  // A frame's callbacks run before it is painted, and timers after it.
+  const frame = requestAnimationFrame(() => {
+    clearTimeout(timer);
+    timer = setTimeout(act);
+  });
+  return () => {
+    cancelAnimationFrame(frame);
+    clearTimeout(timer);
+  };
+}
