@@ -4,12 +4,14 @@ import { openTestServer } from "../../../server/testing";
 import { getBootstrap } from "../../api/bootstrap";
 import { invalidateCache } from "../../core/api/cache";
 import type { ScreenKey } from "../../core/screen-key";
+import { storeAccessToken } from "../../core/session/access-token";
 import { clearCurrentSession, currentSession, setCurrentSession } from "../../core/session/scope";
 import { leaveWebSession } from "../../core/session/sign-in";
 import { memoryStorage, slowAnswer } from "../../core/util/testing";
 import { saveResumePlace } from "../../ui/state/resume-place";
 import { markWelcomeSeen } from "../../ui/state/seen-marks";
 import { createRoot, type Root } from "../root/root";
+import { plugInMemberApp } from "./arrival-code";
 import { runBoot } from "./run-boot";
 // Otherwise it comes late, and finds a page that lacks what it wants to listen to.
 import "./arrival";
@@ -250,6 +252,26 @@ describe("without a way in", () => {
     await impatient;
     expect(root.boot.get()).toMatchObject({ phase: "ready", attempt: 2 });
   });
+});
+
+test("a site that can't be reached says so, also when home's code comes later", async () => {
+  await openBrowser();
+  await runBoot(createRoot());
+  storeAccessToken(null);
+  clearCurrentSession(true);
+  openPage("/");
+  vi.stubGlobal("fetch", () => Promise.reject(new TypeError("Failed to fetch")));
+  const code = slowAnswer<boolean>();
+  plugInMemberApp(() => code.answer);
+
+  const root = createRoot();
+  const start = runBoot(root);
+  expect(currentSession()).not.toBeNull();
+  await vi.waitFor(() => expect(root.boot.get().phase).toBe("error"));
+  code.give(true);
+  await start;
+  plugInMemberApp(async () => true);
+  expect(root.boot.get().phase).toBe("error");
 });
 
 describe("the phone app", () => {

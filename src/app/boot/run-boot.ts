@@ -43,6 +43,8 @@ export async function runBoot(root: Root): Promise<void> {
     const signedIn = last ?? (await signingIn);
     if (!signedIn) return;
     const { arrive } = sameBoot(await loadArrival());
+    // A site that can't be reached may have said so before home's code was there.
+    if (root.boot.get().phase === "error") return;
     const isAnswered = Promise.all([
       isConfirmed,
       questionsAsked || askQuizQuestions(root, sameBoot),
