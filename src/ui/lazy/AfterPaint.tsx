@@ -1,17 +1,17 @@
-import { type ReactNode, startTransition, useEffect, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 
 /** Hidden pages have no frames. */
 const LATEST_MS = 200;
 
 /**
- * What a first screen can do without: it is drawn once the page has been painted without it, and in pieces,
- * so that a finger is answered in between. It must not push aside what stands already.
+ * What a first screen can do without: it is drawn once the page has been painted without it. It must not
+ * push aside what stands already. (No transition: a start changes so much that one would wait for seconds.)
  */
 export const AfterPaint = ({ children }: { children: ReactNode }) => useIsPainted() && children;
 
 function useIsPainted(): boolean {
   const [isPainted, setPainted] = useState(false);
-  useEffect(() => afterPaint(() => startTransition(() => setPainted(true))), []);
+  useEffect(() => afterPaint(() => setPainted(true)), []);
   return isPainted;
 }
 
