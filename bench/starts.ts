@@ -27,8 +27,11 @@ declare global {
   }
 }
 
+/** The page says so itself: whoever kept asking it would slow it down. */
+const IS_USABLE = "The bench can press it.";
+
 /** Runs in the page before anything else. */
-function watchStart(wanted: string) {
+function watchStart({ wanted, said }: { wanted: string; said: string }) {
   const watch: Watch = { tasks: [] };
   window.benchWatch = watch;
   new PerformanceObserver((list) => watch.tasks.push(...list.getEntries())).observe({
@@ -44,8 +47,9 @@ function watchStart(wanted: string) {
     return hit !== null && element.contains(hit);
   }
   function look() {
-    if (isThere()) watch.usable = performance.now();
-    else requestAnimationFrame(look);
+    if (!isThere()) return requestAnimationFrame(look);
+    watch.usable = performance.now();
+    console.debug(said);
   }
   requestAnimationFrame(look);
 }
@@ -60,9 +64,12 @@ function readStart(): Omit<Start, "bytes"> {
 
 async function measureStart(phone: BrowserContext, url: string, wanted: string): Promise<Start> {
   const { page, bytes } = await openSlowPage(phone);
-  await page.addInitScript(watchStart, wanted);
-  await page.goto(url, { waitUntil: "commit" });
-  await page.waitForFunction(() => window.benchWatch?.usable, undefined, { timeout: 60_000 });
+  await page.addInitScript(watchStart, { wanted, said: IS_USABLE });
+  const isUsable = page.waitForEvent("console", {
+    predicate: (message) => message.text() === IS_USABLE,
+    timeout: 60_000,
+  });
+  await Promise.all([isUsable, page.goto(url, { waitUntil: "commit" })]);
   const bytesThen = bytes();
   await pause(page, SETTLED_MS);
   const times = await page.evaluate(readStart);
