@@ -13,10 +13,13 @@ test("a sign-in that the messenger refuses leads to the bot, and costs nobody th
     return key;
   });
 
+  const signIns = async () => (await server.readCalls("/v1/auth/telegram")).length;
+  const before = await signIns();
   await server.addFault({ path: "/v1/auth/*", status: 401, times: 99 });
   await page.reload();
 
   await expect(page.getByRole("heading", { name: "Вход устарел" })).toBeVisible();
+  expect(await signIns()).toBe(before + 2);
   await expect(page.getByRole("button", { name: "Попробовать снова" })).toHaveCount(0);
   await expect(page.getByText(/^0\.5\.170\+/)).toBeVisible();
 

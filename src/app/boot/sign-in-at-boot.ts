@@ -9,6 +9,7 @@ import {
 import { messengerWebApp } from "../../core/host/platform";
 import { hasWebSessionProvider } from "../../core/host/web-session";
 import { getStoredAccessToken } from "../../core/session/access-token";
+import { isSessionName } from "../../core/session/last-session";
 import { currentSession } from "../../core/session/scope";
 import {
   authenticateWithTelegram,
@@ -31,6 +32,9 @@ const PAUSE_BETWEEN_MS = 350;
 const LONGEST_PAUSE_MS = 5000;
 
 const pause = (ms: number) => waitUntil(Date.now() + Math.min(ms, LONGEST_PAUSE_MS));
+
+/** What ended the root before this one: the messenger's data would only be refused again. */
+let refusal: unknown;
 
 /**
  * Signs in with what the messenger or an earlier start left on this page. Null when there is nothing
@@ -92,7 +96,13 @@ async function tryToSignIn(
   initData: string,
   sameBoot: HeldBoot,
 ): Promise<TelegramAuthResponse | null> {
-  let failure: unknown;
+  let failure = refusal;
+  refusal = undefined;
+  if (failure) {
+    root.boot.set({ loginExpired: true });
+    giveUp(root, messageOf(failure));
+    return null;
+  }
   // Offline, nobody is taken away from what the device has kept for them, or from a practice there.
   const isInUse = () => root.boot.get().phase === "ready" && !(failure instanceof ApiRequestError);
   for (let attempt = 1; attempt <= ATTEMPTS || isInUse(); attempt += 1) {
@@ -109,6 +119,7 @@ async function tryToSignIn(
       // Also when an earlier start has just signed in the same person, and this one's answer is void.
       sameBoot();
       failure = error;
+      if (isSignInRefused(error) && currentSession()) refusal = error;
       if (isRefusal(error)) clearStoredSession("boot.refused");
       if (isSignInRefused(error)) {
         root.boot.set({ loginExpired: true });
@@ -118,7 +129,7 @@ async function tryToSignIn(
     }
   }
   console.error("Mini App bootstrap failed", failure);
-  giveUp(root, failure instanceof Error ? failure.message : "BOOTSTRAP_FAILED");
+  giveUp(root, messageOf(failure));
   return null;
 }
 
@@ -132,8 +143,10 @@ async function signInWithMessenger(
     return await authenticateWithTelegram(initData);
   } catch (error) {
     sameBoot();
-    if (isRefusal(error)) clearStoredSession("boot.refused");
-    else {
+    if (isRefusal(error)) {
+      // Whoever was here last keeps their home until the second answer.
+      if (!isSessionName(currentSession()?.accessToken)) clearStoredSession("boot.refused");
+    } else {
       const restored = sameBoot(await restoreSession().catch(() => null));
       if (restored) return restored;
     }
@@ -141,6 +154,9 @@ async function signInWithMessenger(
   sameBoot(await pause(PAUSE_INSIDE_MS * attempt));
   return authenticateWithTelegram(readTelegramInitData() || initData);
 }
+
+const messageOf = (failure: unknown) =>
+  failure instanceof Error ? failure.message : "BOOTSTRAP_FAILED";
 
 function giveUp(root: Root, error: string) {
   root.boot.set({ phase: "error", error });
