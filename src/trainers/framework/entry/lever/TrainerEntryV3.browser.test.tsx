@@ -161,10 +161,10 @@ test("values, settings and scenarios can be picked by hand; a locked one says wh
   const begin = getByRole("button", { name: "Говорить" });
 
   await getByRole("button", { name: "Выбрать…" }).click();
-  await getByRole("button", { name: "Собеседование" }).click();
+  await getByRole("button", { name: "Собеседование", exact: true }).click();
   await getByRole("button", { name: "Выбрать…" }).click();
   await getByRole("button", { name: "Слушатель", exact: true }).click();
-  await getByRole("button", { name: "Рекрутер" }).click();
+  await getByRole("button", { name: "Рекрутер", exact: true }).click();
   await begin.click();
   expect(onClick).toHaveBeenLastCalledWith(["Собеседование", "Рекрутер"]);
 
