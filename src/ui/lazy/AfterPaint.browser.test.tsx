@@ -1,20 +1,21 @@
-import { expect, test } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { AfterPaint } from "./AfterPaint";
 
+afterEach(() => void vi.useRealTimers());
+
 test("what has time comes after a frame without it", async () => {
-  const frames = new Set<string | undefined>();
-  const look = () => {
-    const text = document.querySelector("article")?.textContent;
-    frames.add(text);
-    if (text !== "Сейчас, потом") requestAnimationFrame(look);
-  };
-  requestAnimationFrame(look);
-  const screen = await render(
+  vi.useFakeTimers({
+    toFake: ["requestAnimationFrame", "cancelAnimationFrame", "setTimeout", "clearTimeout"],
+  });
+  const { container } = await render(
     <article>
       Сейчас<AfterPaint>, потом</AfterPaint>
     </article>,
   );
-  await expect.element(screen.getByText("Сейчас, потом")).toBeVisible();
-  expect(frames).toContain("Сейчас");
+  vi.advanceTimersToNextFrame();
+  expect(container.textContent).toBe("Сейчас");
+  vi.advanceTimersByTime(1);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect(container.textContent).toBe("Сейчас, потом"));
 });
