@@ -1,10 +1,10 @@
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
-import { startChunks } from "./scripts/start-chunks.ts";
+import { compileStartAhead, startChunks } from "./scripts/start-chunks.ts";
 import { startPage } from "./scripts/start-page.ts";
 
 export default defineConfig({
-  plugins: [react(), startPage()],
+  plugins: [react(), startPage(), compileStartAhead()],
   build: {
     target: "es2022",
     outDir: "dist",

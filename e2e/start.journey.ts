@@ -1,19 +1,27 @@
+import type { Page } from "@playwright/test";
 import { expect, test } from "./journey.ts";
 
 const ENTRY = "**/assets/index-*.js";
+const DRAWING = "**/assets/draw-*.js";
+
+/** Keeps a file from the page until the returned function is called. */
+async function holdBack(page: Page, file: string): Promise<() => void> {
+  let deliver = () => {};
+  const delivery = new Promise<void>((resolve) => {
+    deliver = resolve;
+  });
+  await page.route(file, async (route) => {
+    await delivery;
+    await route.continue();
+  });
+  return deliver;
+}
 
 test("the boot stage stands before any script has come, and goes on when the app takes over", async ({
   page,
   server,
 }) => {
-  let deliver = () => {};
-  const delivery = new Promise<void>((resolve) => {
-    deliver = resolve;
-  });
-  await page.route(ENTRY, async (route) => {
-    await delivery;
-    await route.continue();
-  });
+  const deliver = await holdBack(page, ENTRY);
   const { signInUrl } = await server.addAccount({ onboarded: true });
   await server.addFault({ path: "/v1/bootstrap", delayMs: 2000 });
   await page.goto(signInUrl, { waitUntil: "commit" });
@@ -93,4 +101,46 @@ test("a page whose entry is gone loads itself anew, once", async ({ page, server
   await page.unroute(ENTRY);
   await page.getByRole("button", { name: "Повторить" }).click();
   await expect(page.locator(".boot-stage")).toHaveCount(0);
+});
+
+test("the site is asked who is here while the code that draws is on its way", async ({
+  page,
+  server,
+}) => {
+  const deliver = await holdBack(page, DRAWING);
+  await page.goto(server.url, { waitUntil: "commit" });
+  await expect.poll(() => server.readCalls("/v1/web/auth/refresh")).toHaveLength(1);
+  await expect(page.getByText("Открываем Sanvel")).toBeVisible();
+
+  deliver();
+  await expect(page.locator(".sv-web-sign-in__card")).toBeVisible();
+  expect(await server.readCalls("/v1/web/auth/*")).toHaveLength(2);
+});
+
+test("whoever's sign-in ends before anything is drawn sees the door, and nothing of home", async ({
+  page,
+  server,
+}) => {
+  await page.goto((await server.addAccount({ name: "Анна", onboarded: true })).signInUrl);
+  await expect(page.getByRole("heading", { name: /Анна/ })).toBeVisible();
+  await page.context().clearCookies();
+
+  const deliver = await holdBack(page, DRAWING);
+  await page.goto(server.url, { waitUntil: "commit" });
+  await page.waitForFunction(() => localStorage.getItem("sanvel.session.last") === null);
+  deliver();
+  await expect(page.locator(".sv-web-sign-in__card")).toBeVisible();
+  await expect(page.getByText("Анна")).toHaveCount(0);
+});
+
+test("a page that can't get the code that draws says so, and may try again", async ({
+  page,
+  server,
+}) => {
+  await page.route(DRAWING, (route) => route.abort());
+  await page.goto(server.url);
+  await expect(page.getByRole("alert")).toHaveText("Не получилось открыть. Проверьте сеть.");
+  await page.unroute(DRAWING);
+  await page.getByRole("button", { name: "Повторить" }).click();
+  await expect(page.locator(".sv-web-sign-in__card")).toBeVisible();
 });

@@ -1,13 +1,14 @@
-import type { Rollup } from "vite";
+import type { Plugin, Rollup } from "vite";
 
 type CodeSplitting = Exclude<Rollup.OutputOptions["codeSplitting"], boolean | undefined>;
 
-/** By what the page runs first, and what follows for whom. */
+/** The files of a start in the order in which they run, each by the code that it is for. */
 const STARTS = {
-  // Whether somebody is signed in on the site is asked while the code of its door is still on its way.
-  page: ["/src/boot/main.tsx", "/src/shell/web-door.ts"],
+  // Signs in, and asks the site whether it's open, while all the rest is still on its way.
+  index: ["/index.html", "/src/shell/web-door.ts"],
+  draw: ["/src/boot/draw-app.tsx"],
   door: ["/src/shell/WebSiteSignIn.tsx"],
-  member: [
+  home: [
     "/src/app/boot/arrival.ts",
     "/src/app/MemberApp.tsx",
     "/src/home/HomePremium.tsx",
@@ -15,10 +16,15 @@ const STARTS = {
   ],
 };
 
+/** What the door and home share. */
+const BOTH = "both";
+
+/** The bundler's own helpers would be one more request before anything runs. */
+const HELPERS = "\0rolldown/runtime.js";
+
 /**
  * A bundler cuts the code wherever two late pieces share something, which makes some sixty small files for
- * one home screen. Here whatever a start needs together comes together: one file for the site's door, one
- * for a member's home, and one for what both use.
+ * one home screen. Here whatever a start needs together comes together.
  */
 export function startChunks(): CodeSplitting {
   let chunks: Map<string, string> | undefined;
@@ -30,33 +36,45 @@ export function startChunks(): CodeSplitting {
           chunks ??= findChunks((module) => graph.getModuleInfo(module));
           return chunks.get(id);
         },
-        // The sets are complete by themselves, but for the page's own code, which is there before them.
+        // The sets are complete by themselves, but for what is there before them.
         includeDependenciesRecursively: false,
       },
     ],
   };
 }
 
+/**
+ * Browsers compile a function when it is first called, and the page waits meanwhile. A start calls hundreds
+ * of them once. With this first line, Chromium compiles the whole file on another thread while it arrives.
+ */
+export const compileStartAhead = (): Plugin => ({
+  name: "sanvel-compile-start-ahead",
+  generateBundle: {
+    order: "post",
+    handler(_options, bundle) {
+      for (const file of Object.values(bundle)) {
+        if (file.type !== "chunk" || !(file.name in STARTS || file.name === BOTH)) continue;
+        file.code = `//# allFunctionsCalledOnLoad\n${file.code}`;
+      }
+    },
+  },
+});
+
 type GetModuleInfo = (id: string) => { importedIds: string[] } | null;
 
 function findChunks(getModuleInfo: GetModuleInfo): Map<string, string> {
   const root = new URL("..", import.meta.url).pathname.replace(/\/$/, "");
-  const [page, door, member] = Object.values(STARTS).map((files) => {
-    const found = new Set<string>();
+  const chunks = new Map([[HELPERS, "index"]]);
+
+  for (const [name, files] of Object.entries(STARTS)) {
     const add = (id: string) => {
-      if (found.has(id)) return;
-      found.add(id);
+      const former = chunks.get(id);
+      const isShared = name === "home" && former === "door";
+      if (former && !isShared) return;
+      chunks.set(id, isShared ? BOTH : name);
       getModuleInfo(id)?.importedIds.forEach(add);
     };
     for (const file of files) add(root + file);
-    return found;
-  }) as [Set<string>, Set<string>, Set<string>];
-
-  const chunks = new Map<string, string>();
-  for (const id of page) chunks.set(id, "page");
-  for (const id of new Set([...door, ...member])) {
-    if (page.has(id)) continue;
-    chunks.set(id, !member.has(id) ? "door" : !door.has(id) ? "home" : "both");
   }
   return chunks;
 }

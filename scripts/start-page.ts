@@ -3,14 +3,12 @@ import { createElement } from "react";
 import { renderToStaticMarkup } from "react-dom/server";
 import { type Plugin, type Rollup, runnerImport } from "vite";
 
-const NEXT_FILES = "{/* in a build: by who it is, the files that come next */}";
 const PLACE = "<!-- The first frame stands here. -->";
 
 /**
  * Completes index.html, so that people see the boot stage before any script or style sheet has come:
  * the stage is drawn into the page by the component itself, as the app draws it first and then takes it
- * over, and the style sheets, which would keep the page from being painted, move behind it. A build also leaves its name in the page, and the files that
- * somebody who isn't signed in needs next.
+ * over. A build also leaves its name in the page, and asks at once for the code that draws the app.
  */
 export function startPage(): Plugin {
   return {
@@ -21,12 +19,7 @@ export function startPage(): Plugin {
         if (!html.includes(PLACE)) return html;
         const page = html.replace(PLACE, await drawFirstFrame());
         if (!bundle) return page;
-        const files = { door: listFiles(bundle, "door"), home: listFiles(bundle, "home") };
-        const complete = withBuildId(
-          page.replace(NEXT_FILES, JSON.stringify(files)),
-          Object.keys(bundle),
-        );
-        return paintFirst(complete);
+        return withBuildId(withPreloads(withoutUnusedTokens(page), bundle), Object.keys(bundle));
       },
     },
   };
@@ -61,29 +54,30 @@ async function importBootStage() {
   return module;
 }
 
-/** A chunk of `startChunks` with all that it imports, but for what the page loads anyway. */
-function listFiles(bundle: Rollup.OutputBundle, chunkName: "door" | "home"): string[] {
-  const files = new Set<string>();
-  function add(name: string) {
-    const chunk = bundle[name];
-    if (chunk?.type !== "chunk" || chunk.name === "page" || files.has(name)) return;
-    files.add(name);
-    for (const sheet of chunk.viteMetadata?.importedCss ?? []) files.add(sheet);
-    chunk.imports.forEach(add);
-  }
-  for (const [name, chunk] of Object.entries(bundle)) {
-    if (chunk.type === "chunk" && chunk.name === chunkName) add(name);
-  }
-  return [...files].map((name) => `/${name}`);
+/** Style sheets too are only fetched ahead: linked, they would keep the page from being painted. */
+function withPreloads(html: string, bundle: Rollup.OutputBundle): string {
+  const draw = Object.values(bundle).find(({ type, name }) => type === "chunk" && name === "draw");
+  if (draw?.type !== "chunk") throw new Error("The build has no file that draws the app.");
+  const links = [
+    `<link rel="modulepreload" crossorigin href="/${draw.fileName}">`,
+    ...[...(draw.viteMetadata?.importedCss ?? [])].map(
+      (sheet) => `<link rel="preload" as="style" crossorigin href="/${sheet}">`,
+    ),
+  ];
+  return html.replace("</head>", `  ${links.join("\n    ")}\n  </head>`);
 }
 
-function paintFirst(html: string): string {
-  const sheets: string[] = [];
-  const rest = html.replace(/\s*<link rel="stylesheet"[^>]*>/g, (sheet) => {
-    sheets.push(sheet);
-    return "";
-  });
-  return rest.replace(/\s*<\/body>/, (end) => sheets.join("") + end);
+/** Of all design tokens, the first frame needs two dozen. The app's style sheet brings the others. */
+const withoutUnusedTokens = (html: string) =>
+  html.replace(/(?<=<style>).*?(?=<\/style>)/s, dropUnusedTokens);
+
+function dropUnusedTokens(css: string): string {
+  const used = new Set(css.match(/(?<=var\()--[\w-]+/g));
+  const rest = css
+    .replace(/(?<=[{;])(--sv-[\w-]+):[^;}]*;?/g, (token, name) => (used.has(name) ? token : ""))
+    .replace(/[^{};]+\{\}/g, "");
+  // A token that only others used is unused now.
+  return rest === css ? css : dropUnusedTokens(rest);
 }
 
 /** File names carry hashes of what is in them, so equal builds have equal names. */

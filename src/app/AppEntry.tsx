@@ -1,50 +1,26 @@
 import { useEffect, useState } from "react";
-import { runsInNativeShell } from "../core/host/kind";
-import { hasDataOwner } from "../core/session/data-owner";
-import { currentSession, onSessionChange } from "../core/session/scope";
-import { loadFonts } from "../ui/load-fonts";
+import { useStore } from "../core/store";
 import { AppRoot } from "./AppRoot";
-import { loadArrival } from "./boot/arrival-code";
-import { mayBeSignedIn } from "./boot/may-be-signed-in";
-import { NativeEntry, WebSiteSignIn } from "./entrance-screens";
+import { runRoot } from "./boot/run-root";
+import { NativeEntry } from "./entrance-screens";
+import type { PageRoots } from "./page-roots";
+import { createRoot, type NativeReady } from "./root/root";
 
-/** The app, made anew for everybody who signs in. */
-export function AppEntry() {
-  const [isNative] = useState(runsInNativeShell);
-  useEffect(fetchFirstScreens, []);
-  if (!isNative) return <SessionEpochRootHost />;
+/** The app, made anew for everybody who signs in. The phone shell has no `roots`: it signs in first. */
+export function AppEntry({ roots }: { roots: PageRoots | null }) {
+  if (roots) return <PageRoot roots={roots} />;
   return (
-    <NativeEntry>
-      {(ready) => <AppRoot key={ready.identity.epoch} nativeReady={ready} />}
-    </NativeEntry>
+    <NativeEntry>{(ready) => <NativeRoot key={ready.identity.epoch} ready={ready} />}</NativeEntry>
   );
 }
 
-/** While the sign-in is under way, the network has time for what most people see next. */
-function fetchFirstScreens() {
-  if (!mayBeSignedIn()) {
-    void WebSiteSignIn.preload();
-    return;
-  }
-  if (hasDataOwner()) loadFonts();
-  loadArrival().catch(() => {});
+function PageRoot({ roots }: { roots: PageRoots }) {
+  const { root, turn } = useStore(roots.current);
+  return <AppRoot key={turn} root={root} />;
 }
 
-/**
- * A root signs its first person in by itself and keeps them through every renewed token. When they
- * leave, or somebody else comes, nothing of theirs may stay: a new root begins.
- */
-function SessionEpochRootHost() {
-  const [mounts, setMounts] = useState(0);
-
-  useEffect(() => {
-    let epoch = currentSession()?.epoch;
-    return onSessionChange(() => {
-      const next = currentSession()?.epoch;
-      if (epoch !== undefined && next !== epoch) setMounts((count) => count + 1);
-      epoch = next;
-    });
-  }, []);
-
-  return <AppRoot key={mounts} />;
+function NativeRoot({ ready }: { ready: NativeReady }) {
+  const [root] = useState(() => createRoot(ready));
+  useEffect(() => runRoot(root), [root]);
+  return <AppRoot root={root} />;
 }

@@ -8,6 +8,7 @@ import { AppEntry } from "./AppEntry";
 import { runBoot } from "./boot/run-boot";
 import { deleteAccountAndLeave } from "./delete-account";
 import type { Root } from "./root/root";
+import { runRoots } from "./testing";
 
 vi.mock("./boot/run-boot", () => ({ runBoot: vi.fn() }));
 
@@ -32,7 +33,7 @@ beforeEach(() => {
 const home = { name: /^Добр/ };
 
 test("a renewed token changes nothing on the screen, a lost one ends the visit", async () => {
-  const screen = await render(<AppEntry />);
+  const screen = await render(<AppEntry roots={runRoots()} />);
   await expect.element(screen.getByRole("heading", home)).toBeVisible();
   const renewed = signIn("anna");
   storeAccessToken(renewed);
@@ -45,7 +46,7 @@ test("a renewed token changes nothing on the screen, a lost one ends the visit",
 });
 
 test("a deleted account stays deleted: nobody is signed in again behind its notice", async () => {
-  const screen = await render(<AppEntry />);
+  const screen = await render(<AppEntry roots={runRoots()} />);
   await expect.element(screen.getByRole("heading", home)).toBeVisible();
 
   answerDeletion.mockReturnValueOnce(new Response(null, { status: 500 }));

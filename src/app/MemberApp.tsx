@@ -28,11 +28,11 @@ export function MemberApp() {
   const root = useRoot();
   const isReady = useField(root.boot, "phase") === "ready";
   // Screens read them while they are drawn. The other effects have time until one stands.
-  useSwitches();
+  const hasSwitches = useSwitches();
   const openAnyHref = useMemo(() => (href: string) => openHref(root, href), [root]);
   return (
     <HrefOpenerContext value={openAnyHref}>
-      {isReady && (
+      {isReady && hasSwitches && (
         <AppFrame>
           <ScreenTable />
         </AppFrame>

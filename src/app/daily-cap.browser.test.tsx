@@ -4,6 +4,7 @@ import { ApiRequestError } from "../core/api/errors";
 import { signIn } from "../core/util/testing";
 import { AppEntry } from "./AppEntry";
 import { runBoot } from "./boot/run-boot";
+import { runRoots } from "./testing";
 
 vi.mock("./boot/run-boot", () => ({ runBoot: vi.fn() }));
 
@@ -14,7 +15,7 @@ test("two refusals for too many analyses open one sheet, and each new one opens 
     const profile = { id: "anna", status: "active", locale: "ru" };
     root.boot.set({ phase: "ready", session: { accessToken, expiresIn: 60, profile } });
   });
-  const screen = await render(<AppEntry />);
+  const screen = await render(<AppEntry roots={runRoots()} />);
   await expect.element(screen.getByRole("heading", { name: /^Добр/ })).toBeVisible();
   const refuse = () => new ApiRequestError(429, "Too many", "AI_DAILY_CAP");
 

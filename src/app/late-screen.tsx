@@ -1,14 +1,9 @@
 import { type ComponentProps, type ComponentType, lazy, Suspense } from "react";
 import { preloadableImport } from "../ui/lazy/preloadable-import";
 import { type ChunkKey, registeredScreenLoader } from "../ui/lazy/screen-chunks";
-import type { SkeletonShape } from "../ui/skeleton/SkeletonSection";
-import { ScreenLoadingSection } from "./ScreenLoadingSection";
 
 interface LateOptions {
-  /** «Загружаем…». Without it nothing shows meanwhile. */
-  label?: string;
-  shape?: SkeletonShape;
-  /** In place of the usual skeleton. */
+  /** What shows meanwhile; nothing without it. */
   Placeholder?: ComponentType;
   /** Lets others fetch the screen ahead by its trainer. */
   chunk?: ChunkKey;
@@ -30,11 +25,7 @@ export function lateScreen<
   // biome-ignore lint/suspicious/noExplicitAny: any component can come late
   Module extends { [Key in Name]: ComponentType<any> },
   Name extends string & keyof Module,
->(
-  importer: () => Promise<Module>,
-  name: Name,
-  { label, shape, Placeholder, chunk }: LateOptions = {},
-) {
+>(importer: () => Promise<Module>, name: Name, { Placeholder, chunk }: LateOptions = {}) {
   type Props = ComponentProps<Module[Name]>;
   const importScreen = async () => ({ default: (await importer())[name] as ComponentType<Props> });
   const load = chunk
@@ -46,16 +37,11 @@ export function lateScreen<
     return loading;
   };
   const create = () => lazy(loadOrNote) as unknown as ComponentType<Props>;
-  const placeholder = Placeholder ? (
-    <Placeholder />
-  ) : (
-    label && <ScreenLoadingSection label={label} shape={shape} />
-  );
   let Screen = create();
 
   // biome-ignore lint/correctness/noComponentHookFactories: made once, like what `lazy` returns
   const LateScreen = (props: Props) => (
-    <Suspense fallback={placeholder}>
+    <Suspense fallback={Placeholder && <Placeholder />}>
       <Screen {...props} />
     </Suspense>
   );

@@ -1,5 +1,8 @@
+import { createElement } from "react";
+import type { SkeletonShape } from "../ui/skeleton/SkeletonSection";
 import { FirstRunFallbackGround } from "./FirstRunFallbackGround";
 import { lateScreen } from "./late-screen";
+import { ScreenLoadingSection } from "./ScreenLoadingSection";
 
 /*
  * All code that comes late, one line for each screen, sheet and host. A room of `rooms/` gives way to
@@ -11,7 +14,10 @@ const tabs = () => import("./rooms/tabs");
 const pushed = () => import("./rooms/pushed");
 const sheets = () => import("./rooms/sheets");
 
-const LOADING = { label: "Загружаем…" };
+const loading = (label: string, shape?: SkeletonShape) => ({
+  Placeholder: () => createElement(ScreenLoadingSection, { label, shape }),
+});
+const LOADING = loading("Загружаем…");
 
 /** Home and its layout come in one file, and are drawn in one go. */
 const home = async () => {
@@ -19,26 +25,27 @@ const home = async () => {
   await screen.preloadHomeV3();
   return screen;
 };
-export const HomePremium = lateScreen(home, "HomePremium", {
-  label: "Загружаем главную…",
-  shape: "home",
-});
-export const KnowledgeScreen = lateScreen(tabs, "KnowledgeScreen", {
-  label: "Загружаем материалы…",
-  shape: "materials",
-});
-export const CoursesScreen = lateScreen(tabs, "CoursesScreen", {
-  label: "Загружаем курсы…",
-  shape: "courses",
-});
-export const PracticeHubScreen = lateScreen(tabs, "PracticeHubScreen", {
-  label: "Загружаем практику…",
-  shape: "practice",
-});
-export const ProfileScreen = lateScreen(tabs, "ProfileScreen", {
-  label: "Загружаем профиль…",
-  shape: "profile",
-});
+export const HomePremium = lateScreen(home, "HomePremium", loading("Загружаем главную…", "home"));
+export const KnowledgeScreen = lateScreen(
+  tabs,
+  "KnowledgeScreen",
+  loading("Загружаем материалы…", "materials"),
+);
+export const CoursesScreen = lateScreen(
+  tabs,
+  "CoursesScreen",
+  loading("Загружаем курсы…", "courses"),
+);
+export const PracticeHubScreen = lateScreen(
+  tabs,
+  "PracticeHubScreen",
+  loading("Загружаем практику…", "practice"),
+);
+export const ProfileScreen = lateScreen(
+  tabs,
+  "ProfileScreen",
+  loading("Загружаем профиль…", "profile"),
+);
 
 export const Welcome = lateScreen(firstRun, "Welcome", LOADING);
 export const QuizScreen = lateScreen(firstRun, "QuizScreen", LOADING);
@@ -53,49 +60,54 @@ export const Completion = lateScreen(() => import("./Completion"), "Completion",
 
 const impromptu = () => import("../trainers/impromptu/TrainerScreen");
 export const TrainerScreen = lateScreen(impromptu, "TrainerScreen", {
-  label: "Загружаем тренажёр…",
+  ...loading("Загружаем тренажёр…"),
   chunk: "trainer",
 });
 export const TextCoachScreen = lateScreen(pushed, "TextCoachScreen", {
-  label: "Загружаем ситуации…",
+  ...loading("Загружаем ситуации…"),
   chunk: "situation",
 });
 const coachHistory = () => import("../results/history/CoachTrainingHistory");
-export const CoachTrainingHistory = lateScreen(coachHistory, "CoachTrainingHistory", {
-  label: "Загружаем разбор…",
-});
+export const CoachTrainingHistory = lateScreen(
+  coachHistory,
+  "CoachTrainingHistory",
+  loading("Загружаем разбор…"),
+);
 export const TongueDeckScreen = lateScreen(pushed, "TongueDeckScreen", {
-  label: "Загружаем Дикцию",
+  ...loading("Загружаем Дикцию"),
   chunk: "tongue",
 });
 export const SpeechTeleprompterScreen = lateScreen(pushed, "SpeechTeleprompterScreen", {
-  label: "Загружаем текст выступления…",
+  ...loading("Загружаем текст выступления…"),
   chunk: "speech",
 });
 export const SpeechDiagnosisScreen = lateScreen(pushed, "SpeechDiagnosisScreen", {
-  label: "Загружаем диагностику…",
+  ...loading("Загружаем диагностику…"),
   chunk: "diagnosis",
 });
 export const RetellScreen = lateScreen(pushed, "RetellScreen", {
-  label: "Загружаем пересказ…",
+  ...loading("Загружаем пересказ…"),
   chunk: "retell",
 });
 export const VoiceWarmupScreen = lateScreen(pushed, "VoiceWarmupScreen", {
-  label: "Загружаем разминку…",
+  ...loading("Загружаем разминку…"),
   chunk: "voice_warmup",
 });
 export const EruditionScreen = lateScreen(pushed, "EruditionScreen", {
-  label: "Загружаем тренажёр…",
+  ...loading("Загружаем тренажёр…"),
   chunk: "erudition",
 });
-export const DialogsApp = lateScreen(pushed, "DialogsApp", { label: "Загружаем разговоры…" });
-export const AiMentorScreen = lateScreen(pushed, "AiMentorScreen", {
-  label: "Загружаем наставника…",
-});
-export const SupportScreen = lateScreen(pushed, "SupportScreen", {
-  label: "Загружаем поддержку…",
-  shape: "list",
-});
+export const DialogsApp = lateScreen(pushed, "DialogsApp", loading("Загружаем разговоры…"));
+export const AiMentorScreen = lateScreen(
+  pushed,
+  "AiMentorScreen",
+  loading("Загружаем наставника…"),
+);
+export const SupportScreen = lateScreen(
+  pushed,
+  "SupportScreen",
+  loading("Загружаем поддержку…", "list"),
+);
 
 export const PracticeReminderOptInSheet = lateScreen(sheets, "PracticeReminderOptInSheet");
 export const PushSoftAsk = lateScreen(sheets, "PushSoftAsk");

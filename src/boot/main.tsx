@@ -1,5 +1,3 @@
-// The page brings the tokens and the fonts itself, for its first frame.
-import "../ui/base.css";
 import { runEntryOnce } from "./run-entry-once";
 import { startClient } from "./start";
 

@@ -9,7 +9,6 @@ import { applyTodayPractice } from "../apply-today-practice";
 import { chooseFirstRunVariant } from "../first-run-choice";
 import { openScreen } from "../open-screen";
 import type { NativeReady, Root } from "../root/root";
-import { beginSession } from "./begin-session";
 import type { HeldBoot } from "./hold-boot";
 
 /** In the phone shell somebody is signed in before the root begins, and their data is there. */
@@ -40,7 +39,7 @@ export async function arriveNative(
     isOnboarded,
     mayAskName: !firstName && !guest,
   });
-  beginSession(root, {
+  root.boot.set({
     session: { accessToken, expiresIn, profile: identityProfile },
     isDataSettled: true,
   });

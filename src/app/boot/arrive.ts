@@ -8,7 +8,6 @@ import { readStartParam } from "../../core/start-param";
 import { type FreshStart, warmBootstrap } from "../../ui/state/warm-bootstrap";
 import { applyTodayPractice } from "../apply-today-practice";
 import type { Root } from "../root/root";
-import { beginSession } from "./begin-session";
 import type { HeldBoot } from "./hold-boot";
 import { openFirstScreen, reportTrafficSource } from "./open-first-screen";
 import { standAtHome } from "./stand-at-home";
@@ -31,7 +30,7 @@ export async function arrive(
   resolveSession(token);
   reportTrafficSource(identity.id, token, readStartParam(), true);
   const { expiresIn } = signedIn;
-  beginSession(root, {
+  root.boot.set({
     step: "bootstrap",
     session: { accessToken: token, expiresIn, profile: identity },
   });

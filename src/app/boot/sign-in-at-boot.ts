@@ -20,7 +20,7 @@ import type { TelegramAuthResponse } from "../../core/session/sign-in-answer";
 import { isSignInRefused } from "../../core/session/sign-in-refused";
 import { reportClientIssue } from "../../core/telemetry/issues";
 import { waitForTelegramWebApp } from "../../core/viewport/wait-for-telegram-web-app";
-import { loadWebEntry } from "../entrance-screens";
+import { loadWebEntry, WebSiteSignIn } from "../entrance-screens";
 import type { Root } from "../root/root";
 import type { HeldBoot } from "./hold-boot";
 import { prepareMessengerFrame } from "./messenger-frame";
@@ -83,6 +83,8 @@ export async function signInAtBoot(
       clearStoredSession("web.expired");
       return null;
     }
+    // The boot stage stays until the door can take its place.
+    sameBoot(await WebSiteSignIn.preload());
     root.boot.set({ phase: "web-sign-in", emailLinkToken: entrance.emailLink });
     return null;
   }

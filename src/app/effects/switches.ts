@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useLayoutEffect, useState } from "react";
 import type { FeatureFlag, FeatureFlags } from "../../api/flags";
 import { setHapticsEnabled } from "../../core/bridge/haptics";
 import { setHapticsMicGuard } from "../../core/bridge/mic-busy";
@@ -22,17 +22,22 @@ import type { DataState } from "../root/data-state";
 import { type Root, useRoot } from "../root/root";
 import { afterStage } from "./after-stage";
 
-/** Hands the server's flags to everybody who doesn't get them as props. */
-export function useSwitches(): void {
+/** Hands the server's flags to everybody who doesn't get them as props. True once they have them. */
+export function useSwitches(): boolean {
   const root = useRoot();
-  useEffect(() => watchFlags(root), [root]);
+  const [areSet, markSet] = useState(false);
+  useLayoutEffect(() => {
+    markSet(true);
+    return watchFlags(root);
+  }, [root]);
+  return areSet;
 }
 
 /**
  * Not by way of a render: a screen that comes with new flags reads its switches while it is drawn, and
  * then keeps them.
  */
-export function watchFlags(root: Root): () => void {
+function watchFlags(root: Root): () => void {
   let pushed: Pick<DataState, "flags" | "config"> | undefined;
 
   function push() {

@@ -22,6 +22,8 @@ export const INITIAL_BOOT_STATE = {
   error: null as string | null,
   /** The messenger's data was refused; trying again won't help. */
   loginExpired: false,
+  /** The person has deleted their account. */
+  isAccountGone: false,
   emailLinkToken: null as string | null,
   /** A start that got past the sign-in has ended, also without a profile. */
   isFinished: false,

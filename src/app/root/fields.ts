@@ -3,6 +3,8 @@ import { createListeners } from "../../core/util/listeners";
 
 /** State of one subject, kept by the root for as long as it lives. */
 export interface Fields<T extends object> {
+  /** What a root begins with, and what the page has painted before any script. */
+  initial: Readonly<T>;
   /** What holds now, for callbacks that outlive the render which made them. */
   get(): Readonly<T>;
   set(change: Partial<T>): void;
@@ -14,6 +16,7 @@ export function createFields<T extends object>(initial: T): Fields<T> {
   const listeners = createListeners();
 
   return {
+    initial,
     get: () => values,
     set(change) {
       const names = Object.keys(change) as (keyof T)[];
@@ -30,10 +33,13 @@ export function useField<T extends object, Name extends keyof T>(
   fields: Fields<T>,
   name: Name,
 ): T[Name] {
-  const read = () => fields.get()[name];
-  return useSyncExternalStore(fields.subscribe, read, read);
+  return useSyncExternalStore(
+    fields.subscribe,
+    () => fields.get()[name],
+    () => fields.initial[name],
+  );
 }
 
 /** All fields, for a component that reads most of them. */
 export const useFields = <T extends object>(fields: Fields<T>): Readonly<T> =>
-  useSyncExternalStore(fields.subscribe, fields.get, fields.get);
+  useSyncExternalStore(fields.subscribe, fields.get, () => fields.initial);

@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useLayoutEffect } from "react";
 import type { MessengerEvent, MessengerWebApp } from "../host/platform";
 import { applyViewport } from "./apply-viewport";
 import { isEditableField, resetShellScroll, revealFocusedField } from "./focused-field";
@@ -18,9 +18,9 @@ const KEYBOARD_MS = [60, 320];
 /** Between two fields nothing has the focus for a moment. */
 const FOCUS_LEFT_MS = 80;
 
-/** Keeps the measures of the page current. The root of the app calls it once. */
+/** Keeps the measures of the page current, from its first screen on. The root of the app calls it once. */
 export function useViewportSync(webApp?: MessengerWebApp | null): void {
-  useEffect(() => watchViewport(webApp), [webApp]);
+  useLayoutEffect(() => watchViewport(webApp), [webApp]);
 }
 
 function watchViewport(webApp: MessengerWebApp | null | undefined): () => void {

@@ -1,13 +1,11 @@
-import { StrictMode } from "react";
-import { createRoot, hydrateRoot } from "react-dom/client";
-import { AppEntry } from "../app/AppEntry";
+import { fetchFirstScreens } from "../app/first-screens";
+import { runPageRoots } from "../app/page-roots";
 import { installMotionWatcher } from "../core/device/motion";
 import { watchDeviceProfile } from "../core/device/profile";
 import { startErrorMonitor } from "../core/error-monitor";
 import { runsInNativeShell } from "../core/host/kind";
 import { telemetryCalls } from "../core/telemetry/calls";
 import { installIssueCapture } from "../core/telemetry/issue-capture";
-import { ChunkErrorBoundary } from "../ui/lazy/ChunkErrorBoundary";
 import { installChunkRecovery } from "../ui/lazy/chunk-recovery";
 import { detectPageReload } from "../ui/state/page-reload";
 import { journalBootGuard } from "./journal-boot-guard";
@@ -29,22 +27,19 @@ export function startClient(): void {
   watchDeviceProfile();
   void detectPageReload();
 
-  const app = (
-    <StrictMode>
-      <ChunkErrorBoundary>
-        <AppEntry />
-      </ChunkErrorBoundary>
-    </StrictMode>
+  // The phone shell signs in on screens of its own.
+  const roots = runsInNativeShell() ? null : runPageRoots();
+  // Its style sheet has to stand before those of the screens.
+  const drawing = import("./draw-app");
+  fetchFirstScreens();
+  drawing.then(
+    async ({ drawApp }) => {
+      tellPage("sanvel:drawing");
+      await drawApp(root, roots);
+    },
+    () => tellPage("sanvel:not-drawn"),
   );
-  if (isFirstFrameOfApp(root)) hydrateRoot(root, app);
-  else createRoot(root).render(app);
 }
 
-/**
- * The page has painted the boot stage already, and the app goes on with it. It begins with its own where
- * the page has had to add a notice, and in the phone shell, which has a start of its own.
- */
-const isFirstFrameOfApp = (root: Element) =>
-  root.querySelector(".boot-stage") !== null &&
-  !root.querySelector(".boot-stage__slow") &&
-  !runsInNativeShell();
+/** Until the app is drawn, it's the page that says when a start is slow or has failed. */
+const tellPage = (news: string) => window.dispatchEvent(new Event(news));

@@ -1,0 +1,53 @@
+import "../ui/tokens.css";
+import "../ui/base.css";
+import { StrictMode } from "react";
+import { createRoot, hydrateRoot } from "react-dom/client";
+import { AppEntry } from "../app/AppEntry";
+import type { PageRoots } from "../app/page-roots";
+import type { Root } from "../app/root/root";
+import { ChunkErrorBoundary } from "../ui/lazy/ChunkErrorBoundary";
+
+/** The page's own boot stage stands meanwhile, but can't show how far the start has come. */
+const FIRST_SCREEN_MS = 400;
+
+/** Puts the app where the page has painted the boot stage. */
+export async function drawApp(place: Element, roots: PageRoots | null): Promise<void> {
+  const app = (
+    <StrictMode>
+      <ChunkErrorBoundary>
+        <AppEntry roots={roots} />
+      </ChunkErrorBoundary>
+    </StrictMode>
+  );
+  if (roots) {
+    await waitForFirstScreen(roots.current.get().root);
+    const { root } = roots.current.get();
+    if (!needsStage(root)) root.boot.set({ stage: "gone" });
+    else if (isAsPainted(place)) return void hydrateRoot(place, app);
+  }
+  createRoot(place).render(app);
+}
+
+/** One that comes within a moment is drawn without bringing the stage to life first. */
+const waitForFirstScreen = ({ boot }: Root) =>
+  new Promise<void>((resolve) => {
+    const end = () => {
+      clearTimeout(timer);
+      unsubscribe();
+      resolve();
+    };
+    const look = () => boot.get().phase === "loading" || end();
+    const timer = setTimeout(end, FIRST_SCREEN_MS);
+    const unsubscribe = boot.subscribe(look);
+    look();
+  });
+
+/** The door, an error and a home from the stored copy simply take its place; other screens see it off. */
+function needsStage({ boot }: Root): boolean {
+  const { phase, isDataSettled } = boot.get();
+  return phase === "loading" || (phase === "ready" && isDataSettled);
+}
+
+/** The page adds a notice when the start takes long. */
+const isAsPainted = (place: Element) =>
+  place.querySelector(".boot-stage") !== null && !place.querySelector(".boot-stage__slow");
