@@ -10,6 +10,8 @@ import {
 } from "./phone.ts";
 
 const FRAME_MS = 1000 / 60;
+/** In one round, a single frame would be a third of the goal. */
+const TAB_ROUNDS = IS_QUICK ? 1 : 5;
 
 /**
  * A phone's graphics chip moves pictures of whole screens; where there is none, the processor does, and
@@ -126,7 +128,9 @@ export async function measureSmoothness(browser: Browser, signInUrl: string): Pr
   };
   // The first time brings each tab's code; what counts is every later one.
   await missedFrames(phone, changeTabs);
-  const tabs = await missedFrames(phone, changeTabs);
+  const tabs = await missedFrames(phone, async () => {
+    for (let round = 0; round < TAB_ROUNDS; round += 1) await changeTabs();
+  });
 
   await openTrainer(page);
   await pause(page, 1000);

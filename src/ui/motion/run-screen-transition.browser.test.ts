@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { runScreenTransition } from "./run-screen-transition";
+import type { ScreenMotion } from "./screen-motion";
 
 const root = document.documentElement;
 
@@ -45,4 +46,20 @@ test.each([
   expect(runScreenTransition(apply, options)).toBe("css");
   expect(apply).toHaveBeenCalledExactlyOnceWith("css");
   expect(root.hasAttribute("data-sv-vt")).toBe(false);
+});
+
+test("a phone that pauses for its pictures again and again changes tabs without them", async () => {
+  let now = 0;
+  vi.spyOn(performance, "now").mockImplementation(() => now);
+  async function change(kind: ScreenMotion, pauseMs: number) {
+    const mode = runScreenTransition(() => (now += pauseMs), { kind });
+    await vi.waitFor(() => expect(root.hasAttribute("data-sv-vt")).toBe(false));
+    return mode;
+  }
+
+  for (const pauseMs of [20, 90, 20, 90, 90]) {
+    expect(await change("tab-left", pauseMs)).toBe("view-transition");
+  }
+  expect(await change("push", 20)).toBe("view-transition");
+  expect(await change("tab-right", 20)).toBe("css");
 });

@@ -1,5 +1,6 @@
 import { readMotionPrefs } from "../../core/device/motion";
 import type { ScreenMotion } from "./screen-motion";
+import { yieldToPress } from "./yield-to-press";
 import "./ScreenTransition.css";
 
 /** "view-transition": the browser moves pictures of both screens. "css": the new screen moves alone. */
@@ -13,7 +14,13 @@ interface TransitionOptions {
   scrollRestoring?: boolean;
 }
 
+/** The page stands still while the browser takes its pictures. For three frames, nobody notices. */
+const LONGEST_PAUSE_MS = 50;
+/** One long pause may be the screen's fault. This many in a row are the phone's. */
+const SLOW_AFTER_PAUSES = 2;
+
 let lastTransition = 0;
+let longPauses = 0;
 
 /**
  * Changes the screen through `apply`, once, and says how the change is drawn. A view transition
@@ -33,19 +40,23 @@ export function runScreenTransition(
 
   lastTransition += 1;
   const transition = lastTransition;
+  const moving = new AbortController();
   const finish = () => {
+    moving.abort();
     if (transition === lastTransition) root.removeAttribute("data-sv-vt");
   };
   let isApplied = false;
   root.setAttribute("data-sv-vt", options.kind);
   try {
-    const { ready, finished } = document.startViewTransition(() => {
+    const start = performance.now();
+    const pictures = document.startViewTransition(() => {
       isApplied = true;
       apply("view-transition");
     });
     // A page that is hidden or in a hurry changes without moving. That is no error.
-    ready.catch(finish);
-    finished.then(finish, finish);
+    pictures.ready.then(() => notePause(performance.now() - start), finish);
+    pictures.finished.then(finish, finish);
+    yieldToPress(pictures, moving.signal);
     return "view-transition";
   } catch {
     finish();
@@ -54,10 +65,19 @@ export function runScreenTransition(
   }
 }
 
+function notePause(pauseMs: number) {
+  if (longPauses < SLOW_AFTER_PAUSES) longPauses = pauseMs > LONGEST_PAUSE_MS ? longPauses + 1 : 0;
+}
+
+/** Tabs are changed all the time, and must answer at once: a slow phone does that without pictures. */
+const isTooSlowFor = (kind: ScreenMotion) =>
+  kind.startsWith("tab") && longPauses >= SLOW_AFTER_PAUSES;
+
 function canMovePictures({ kind, overlayOpen, scrollRestoring }: TransitionOptions): boolean {
   const { motionOff, uiLite } = readMotionPrefs();
   return (
     kind !== "none" &&
+    !isTooSlowFor(kind) &&
     typeof document.startViewTransition === "function" &&
     !motionOff &&
     !uiLite &&
