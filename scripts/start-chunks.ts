@@ -8,6 +8,7 @@ const STARTS = {
   index: ["/index.html", "/src/shell/web-door.ts"],
   draw: ["/src/boot/draw-app.tsx"],
   door: ["/src/shell/WebSiteSignIn.tsx"],
+  calls: ["/src/api/ask-ahead.ts", "/src/api/quiz.ts"],
   home: [
     "/src/app/boot/arrival.ts",
     "/src/app/MemberApp.tsx",
@@ -16,7 +17,7 @@ const STARTS = {
   ],
 };
 
-/** What the door and home share. */
+/** What the door shares with those after it. */
 const BOTH = "both";
 
 /** The bundler's own helpers would be one more request before anything runs. */
@@ -69,7 +70,7 @@ function findChunks(getModuleInfo: GetModuleInfo): Map<string, string> {
   for (const [name, files] of Object.entries(STARTS)) {
     const add = (id: string) => {
       const former = chunks.get(id);
-      const isShared = name === "home" && former === "door";
+      const isShared = former === "door" && name !== "door";
       if (former && !isShared) return;
       chunks.set(id, isShared ? BOTH : name);
       getModuleInfo(id)?.importedIds.forEach(add);

@@ -14,6 +14,9 @@ import { useField } from "./root/fields";
 import { type Root, RootProvider, useRoot } from "./root/root";
 import { watchRotation } from "./watch-rotation";
 
+/** On a new device, what a member's first screen asks the server has the network first. */
+const FONTS_AFTER_MS = 1000;
+
 /** One person's app from the first sign of life to the last. The README beside it draws the plan. */
 export function AppRoot({ root }: { root: Root }) {
   const isAccountGone = useField(root.boot, "isAccountGone");
@@ -55,7 +58,9 @@ function CurrentPhase() {
   const emailLinkToken = useField(root.boot, "emailLinkToken");
 
   useEffect(() => {
-    if (phase !== "loading") loadFonts();
+    if (phase === "loading") return undefined;
+    const timer = setTimeout(loadFonts, phase === "ready" ? FONTS_AFTER_MS : 0);
+    return () => clearTimeout(timer);
   }, [phase]);
 
   if (phase === "error") {

@@ -5,6 +5,9 @@ export function plugInMemberApp(preload: () => Promise<boolean>): void {
   preloadApp = preload;
 }
 
+/** Far smaller than what follows, so the server's answer and the screens travel side by side. */
+export const loadFirstCalls = () => import("../../api/ask-ahead");
+
 /** What follows the sign-in. The app that it leads into comes with it, home first, to stand at the same time. */
 export async function loadArrival() {
   const [arrival] = await Promise.all([import("./arrival"), preloadApp()]);

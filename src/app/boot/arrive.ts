@@ -1,3 +1,4 @@
+import type { AskedAhead } from "../../api/ask-ahead";
 import type { BootstrapBundle } from "../../api/bootstrap";
 import type { BootstrapProfile } from "../../api/member";
 import { withDeadline } from "../../core/api/wall-clock";
@@ -23,6 +24,7 @@ export const PROFILE_NOT_LOADED = "Профиль не загрузился. П�
 export async function arrive(
   root: Root,
   signedIn: TelegramAuthResponse,
+  ahead: AskedAhead,
   isConfirmed: Promise<boolean>,
   sameBoot: HeldBoot,
 ): Promise<void> {
@@ -36,7 +38,7 @@ export async function arrive(
   });
   root.person.set({ firstName: user.first_name, photoUrl: user.photo_url });
 
-  const { warm, finish } = warmBootstrap(token);
+  const { warm, finish } = warmBootstrap(token, ahead);
   const fresh = finish();
   if (warm) {
     takeServerData(root, warm);

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import { signInitData } from "../../../server/init-data";
 import { openTestServer } from "../../../server/testing";
 import { getBootstrap } from "../../api/bootstrap";
@@ -272,6 +272,21 @@ test("a site that can't be reached says so, also when home's code comes later", 
   await start;
   plugInMemberApp(async () => true);
   expect(root.boot.get().phase).toBe("error");
+});
+
+test("the server is asked for home's data while home's code is on its way, and only once", async () => {
+  const { root, send } = await openBrowser();
+  const asked = async () => (await send("GET /local/calls?path=/v1/bootstrap")).body;
+  const code = slowAnswer<boolean>();
+  plugInMemberApp(() => code.answer);
+  onTestFinished(() => plugInMemberApp(async () => true));
+
+  const start = runBoot(root);
+  await expect.poll(asked).toHaveLength(1);
+  code.give(true);
+  await start;
+  expect(root.boot.get()).toMatchObject({ phase: "ready", isDataSettled: true });
+  expect(await asked()).toHaveLength(1);
 });
 
 describe("the phone app", () => {

@@ -3,7 +3,7 @@ import { markBootStart } from "../../core/boot-marks";
 import { resumeLastSession } from "../../core/session/last-session";
 import { StaleSessionError } from "../../core/session/scope";
 import type { Root } from "../root/root";
-import { loadArrival } from "./arrival-code";
+import { loadArrival, loadFirstCalls } from "./arrival-code";
 import { BootOverError, type HeldBoot, holdBoot } from "./hold-boot";
 import { mayBeSignedIn } from "./may-be-signed-in";
 import { signInAtBoot } from "./sign-in-at-boot";
@@ -42,6 +42,8 @@ export async function runBoot(root: Root): Promise<void> {
 
     const signedIn = last ?? (await signingIn);
     if (!signedIn) return;
+    const { askAhead } = sameBoot(await loadFirstCalls());
+    const ahead = askAhead(signedIn.accessToken);
     const { arrive } = sameBoot(await loadArrival());
     // A site that can't be reached may have said so before home's code was there.
     if (root.boot.get().phase === "error") return;
@@ -49,7 +51,7 @@ export async function runBoot(root: Root): Promise<void> {
       isConfirmed,
       questionsAsked || askQuizQuestions(root, sameBoot),
     ]).then(([isSignedIn]) => isSignedIn);
-    await arrive(root, signedIn, isAnswered, sameBoot);
+    await arrive(root, signedIn, ahead, isAnswered, sameBoot);
   } catch (error) {
     const isNobodysBusiness = error instanceof BootOverError || error instanceof StaleSessionError;
     if (!isNobodysBusiness) throw error;

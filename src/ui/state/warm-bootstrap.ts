@@ -1,3 +1,4 @@
+import type { AskedAhead } from "../../api/ask-ahead";
 import { type BootstrapBundle, getBootstrap, getMemberProfile } from "../../api/bootstrap";
 import { peekBootstrapCopy } from "../../api/bootstrap-copy";
 import type { BootstrapProfile } from "../../api/member";
@@ -10,17 +11,17 @@ export type FreshStart =
 
 /**
  * The start of a signed-in person: `warm` is today's copy of an earlier start, for the first paint,
- * and `finish` asks the server.
+ * and `finish` asks the server, unless that was done ahead.
  */
-export function warmBootstrap(token: string) {
-  const warm = peekBootstrapCopy(token);
+export function warmBootstrap(token: string, ahead?: AskedAhead) {
+  const warm = ahead ? ahead.copy : peekBootstrapCopy(token);
   if (warm) {
     seedQuotaCache(token, warm.quotas);
     markBootReady("warm_cache");
   }
 
   async function finish(): Promise<FreshStart> {
-    const fresh = await getBootstrap(token).then(
+    const fresh = await (ahead?.answer ?? getBootstrap(token)).then(
       (bundle): FreshStart => ({ kind: "bootstrap", bundle }),
       async (): Promise<FreshStart> => ({
         kind: "me_fallback",

@@ -1,6 +1,7 @@
+import { botHandle } from "../../../core/bot-link";
 import { PRODUCT_DOMAIN } from "../../../core/domains";
+import { miniAppLink } from "../../../core/start-param";
 import { Button } from "../../../ui/kit/Button";
-import { shareUrlForStartParam } from "../../../ui/share/share-links";
 import { WEB_SIGN_IN_COPY } from "../copy";
 import { googleSignInOnSite } from "../google";
 import { WebGoogleButton } from "../WebGoogleButton";
@@ -66,7 +67,7 @@ export function ChooseView() {
       <Button
         full
         variant={telegramSignIn ? "ghost" : "secondary"}
-        onClick={() => open(shareUrlForStartParam(WEB_SIGN_IN_START_PARAM))}
+        onClick={() => open(miniAppLink(botHandle, WEB_SIGN_IN_START_PARAM))}
       >
         {WEB_SIGN_IN_COPY.telegram}
       </Button>
