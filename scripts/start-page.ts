@@ -5,6 +5,10 @@ import { type Plugin, type Rollup, runnerImport } from "vite";
 
 const PLACE = "<!-- The first frame stands here. -->";
 
+/** Without a build, style sheets stand in the order in which their code happens to arrive. */
+const GROUND_FIRST =
+  '<script type="module">import "/src/ui/tokens.css"; import "/src/ui/base.css";</script>';
+
 /**
  * Completes index.html, so that people see the boot stage before any script or style sheet has come:
  * the stage is drawn into the page by the component itself, as the app draws it first and then takes it
@@ -18,7 +22,7 @@ export function startPage(): Plugin {
       async handler(html, { bundle }) {
         if (!html.includes(PLACE)) return html;
         const page = html.replace(PLACE, await drawFirstFrame());
-        if (!bundle) return page;
+        if (!bundle) return page.replace("</head>", `${GROUND_FIRST}</head>`);
         return withBuildId(withPreloads(withoutUnusedTokens(page), bundle), Object.keys(bundle));
       },
     },
