@@ -11,7 +11,7 @@ import {
 
 const FRAME_MS = 1000 / 60;
 /** In one round, a single frame would be a third of the goal. */
-const TAB_ROUNDS = IS_QUICK ? 1 : 5;
+const TAB_ROUNDS = IS_QUICK ? 1 : 3;
 
 /**
  * A phone's graphics chip moves pictures of whole screens; where there is none, the processor does, and

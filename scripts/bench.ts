@@ -30,6 +30,15 @@ type Visits = Awaited<ReturnType<typeof measureVisits>>;
 const median = (figures: number[]) =>
   figures.toSorted((a, b) => a - b)[Math.floor(figures.length / 2)] as number;
 
+/** Measures again and again; of each figure, the middle one counts. */
+async function medians<Name extends string>(measure: () => Promise<Record<Name, number>>) {
+  const runs = [await measure()];
+  while (runs.length < RUNS) runs.push(await measure());
+  const names = Object.keys(runs[0] ?? {}) as Name[];
+  const figures = names.map((name) => [name, median(runs.map((run) => run[name]))]);
+  return Object.fromEntries(figures) as Record<Name, number>;
+}
+
 async function buildPage(name: "bare" | "work", outDir: string) {
   await build({
     configFile: false,
@@ -99,7 +108,7 @@ async function measureWork(browser: Browser, url: string) {
   const marks = await call("markTranscripts", 20_000);
   const tick = await call("measureTake", IS_QUICK ? 10 : 180);
   await context.close();
-  return { marks, tick };
+  return { ...marks, tick };
 }
 
 async function measureEverything(folder: string) {
@@ -125,8 +134,8 @@ async function measureEverything(folder: string) {
         ratio: ratio.toFixed(2),
       })),
     );
-    const { marks, tick } = await measureWork(browser, work.url);
-    const smooth = await measureSmoothness(browser, await addMember(client));
+    const cost = await medians(() => measureWork(browser, work.url));
+    const smooth = await medians(async () => measureSmoothness(browser, await addMember(client)));
     const growth = await measureHeapGrowth(interpreter, await addMember(client), VISITS);
     const figure = (what: string, value: number, unit: string, goal: number) => ({
       what,
@@ -134,9 +143,9 @@ async function measureEverything(folder: string) {
       goal: `${goal} ${unit}`,
     });
     console.table([
-      figure("loudness, each tick", tick, "ms", 1),
-      figure("20,000 characters marked, the first time", marks.first, "ms", 50),
-      figure("20,000 characters marked, later", marks.next, "ms", 50),
+      figure("loudness, each tick", cost.tick, "ms", 1),
+      figure("20,000 characters marked, the first time", cost.first, "ms", 50),
+      figure("20,000 characters marked, later", cost.next, "ms", 50),
       figure("frames missed: dragging a sheet", smooth.sheet, "%", 2),
       figure("frames missed: spinning the reels", smooth.reels, "%", 2),
       figure("frames missed: changing tabs", smooth.tabs, "%", 2),
