@@ -6,7 +6,9 @@ test.each([
   ["core/session/scope", "api/flags", "a lower layer imports from an upper one"],
   ["home/HomeScreen", "app/navigation", "a lower layer imports from an upper one"],
   ["home/HomeScreen", "practice/tiles", undefined],
-  ["home/HomeScreen", "practice/parts/Tile", "reaches into another feature's subfolder"],
+  ["home/HomeScreen", "practice/hub/parts/Tile", "reaches into another feature's subfolder"],
+  ["app/screens/lazy-screens", "practice/hub/PracticeHubScreen", undefined],
+  ["ui/kit/Button", "dev/kit/Bars", "a lower layer imports from an upper one"],
   ["home/today/Card", "home/copy/texts", undefined],
   ["trainers/impromptu/Round", "trainers/framework/round/Frame", undefined],
   [

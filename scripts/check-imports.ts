@@ -16,12 +16,25 @@ const FEATURES = [
   "support",
   "shell",
 ];
-const LAYERS = [["core"], ["api"], ["ui"], ["voice"], ["results"], FEATURES, ["app"], ["boot"]];
+const LAYERS = [
+  ["core"],
+  ["api"],
+  ["ui"],
+  ["voice"],
+  ["results"],
+  FEATURES,
+  ["app"],
+  ["boot"],
+  ["dev"],
+];
+
+/** Features of several parts, each of which keeps its subfolders to itself. */
+const WINGS = ["trainers", "practice", "onboarding", "learn", "support", "shell"];
 
 /** The folder that shares its insides: `home`, `trainers/impromptu`, … */
 function roomOf(file: string): string {
-  const [first = "", second = ""] = file.split("/");
-  return first === "trainers" ? `trainers/${second}` : first;
+  const [first = "", second = "", third] = file.split("/");
+  return WINGS.includes(first) && third ? `${first}/${second}` : first;
 }
 
 const layerOf = (file: string) =>
@@ -33,6 +46,8 @@ export function importFault(from: string, to: string): string | undefined {
   const toLayer = layerOf(to);
   if (fromLayer < 0 || toLayer < 0) return undefined;
   if (toLayer > fromLayer) return "a lower layer imports from an upper one";
+  // The developers' pages show everybody's insides.
+  if (from.startsWith("dev/")) return undefined;
 
   const room = roomOf(to);
   const hasOwnRooms = FEATURES.includes(to.split("/")[0] ?? "");

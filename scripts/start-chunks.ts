@@ -5,10 +5,10 @@ type CodeSplitting = Exclude<Rollup.OutputOptions["codeSplitting"], boolean | un
 /** The files of a start in the order in which they run, each by the code that it is for. */
 const STARTS = {
   // Signs in, and asks the site whether it's open, while all the rest is still on its way.
-  index: ["/index.html", "/src/shell/web-door.ts"],
+  index: ["/index.html", "/src/shell/web/web-door.ts"],
   draw: ["/src/boot/draw-app.tsx"],
-  door: ["/src/shell/WebSiteSignIn.tsx"],
-  calls: ["/src/api/ask-ahead.ts", "/src/api/quiz.ts"],
+  door: ["/src/shell/web/WebSiteSignIn.tsx"],
+  calls: ["/src/api/start/ask-ahead.ts", "/src/api/onboarding/quiz.ts"],
   home: [
     "/src/app/boot/arrival.ts",
     "/src/app/MemberApp.tsx",

@@ -54,7 +54,8 @@ export async function clientInDevelopment(server: Server): Promise<ClientFiles> 
     files: async (c, next) => {
       const { incoming, outgoing } = c.env;
       // Pages for developers, such as the kit page, stand beside the client's own.
-      const file = c.req.path.match(/^\/([\w-]+\.html)$/)?.[1];
+      const name = c.req.path.match(/^\/([\w-]+\.html)$/)?.[1];
+      const file = name && `src/dev/${name}`;
       if (file && existsSync(join(ROOT, file))) return c.html(await readPage(c.req.path, file));
       const isAnswered = await new Promise<boolean>((settle) => {
         outgoing.once("close", () => settle(true));

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { DICTION_CONTRACT_MODES, DICTION_CONTRACT_TEMPOS } from "../src/api/schemas/diction";
-import { SITUATION_KEYS } from "../src/api/trainer-constants";
+import { SITUATION_KEYS } from "../src/api/trainers/trainer-constants";
 import { TRAINER_KEYS } from "../src/core/trainer-key";
 import { levelFor, levelRow, type Practised } from "./level-rules";
 

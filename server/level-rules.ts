@@ -1,6 +1,6 @@
 import type { CriterionKey, CriterionScores } from "../src/api/schemas/coach-analysis";
 import type { DICTION_CONTRACT_TEMPOS, DictionMode } from "../src/api/schemas/diction";
-import { overallScore, SITUATION_KEYS } from "../src/api/trainer-constants";
+import { overallScore, SITUATION_KEYS } from "../src/api/trainers/trainer-constants";
 import { countWithPluralRu } from "../src/core/plural-ru";
 import type { TrainerKey } from "../src/core/trainer-key";
 import { type LevelTakeReason, levelName, MASTER_LEVEL } from "../src/trainers/levels/keys";

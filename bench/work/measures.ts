@@ -1,6 +1,6 @@
-import { createFeatureAccumulator } from "../../src/voice/audio-features";
 import { detectSpeechMarks } from "../../src/voice/marks/detect";
-import { openSoundFrames, TICK_MS } from "../../src/voice/sound-frames";
+import { createFeatureAccumulator } from "../../src/voice/measure/audio-features";
+import { openSoundFrames, TICK_MS } from "../../src/voice/measure/sound-frames";
 
 /** What the bench calls in this page. */
 const work = { measureTake, markTranscripts };

@@ -2,9 +2,9 @@ import * as v from "valibot";
 import { expect, test } from "vitest";
 import { type CoachAnalysis, coachAnalysisSchema } from "../../src/api/schemas/coach-analysis";
 import type { AudioFeatures } from "../../src/api/schemas/speech-metrics";
-import { isSituationKey } from "../../src/api/trainer-constants";
-import type { AnalyzeRequest, VoiceAnalyzeRequest } from "../../src/voice/analyze-request";
-import { coachFocusFeedback } from "../../src/voice/focus";
+import { isSituationKey } from "../../src/api/trainers/trainer-constants";
+import { coachFocusFeedback } from "../../src/voice/feedback/focus";
+import type { AnalyzeRequest, VoiceAnalyzeRequest } from "../../src/voice/send/analyze-request";
 import coachTexts from "../content/coach.json" with { type: "json" };
 import { type Attempt, analyse } from "./analyse";
 

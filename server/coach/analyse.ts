@@ -1,9 +1,9 @@
 import type { CoachAnalysis } from "../../src/api/schemas/coach-analysis";
 import type { SpeechMetrics } from "../../src/api/schemas/speech-metrics";
-import { isSituationKey } from "../../src/api/trainer-constants";
-import type { AnalyzeRequest } from "../../src/voice/analyze-request";
+import { isSituationKey } from "../../src/api/trainers/trainer-constants";
 import { detectSpeechMarks } from "../../src/voice/marks/detect";
 import { countTranscriptWords } from "../../src/voice/marks/resolve";
+import type { AnalyzeRequest } from "../../src/voice/send/analyze-request";
 import type { PlannedTake } from "../state";
 import { firstWords } from "./own-words";
 import { prepareAnswer, withQuotesFrom } from "./prepared-answer";

@@ -1,5 +1,5 @@
 import type { CoachTrainingLink } from "../../src/api/schemas/coach-session";
-import type { AnalyzeRequest } from "../../src/voice/analyze-request";
+import type { AnalyzeRequest } from "../../src/voice/send/analyze-request";
 import { refuse } from "../answers";
 import type { Attempt } from "./analyse";
 import type { CoachTake } from "./takes";

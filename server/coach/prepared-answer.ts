@@ -1,5 +1,5 @@
 import type { CoachAnalysis } from "../../src/api/schemas/coach-analysis";
-import type { AnalyzeRequest, VoiceAnalyzeRequest } from "../../src/voice/analyze-request";
+import type { AnalyzeRequest, VoiceAnalyzeRequest } from "../../src/voice/send/analyze-request";
 import synonyms from "../content/synonyms.json" with { type: "json" };
 import { type CoachTexts, fillTexts, type PreparedTake } from "./texts";
 

@@ -1,8 +1,8 @@
 import * as v from "valibot";
-import { T10_VARIANT_IDS } from "../../src/api/first-run-vocabulary";
+import { T10_VARIANT_IDS } from "../../src/api/onboarding/first-run-vocabulary";
 import { uuid } from "../../src/api/schemas/atoms";
 import { audioFeaturesSchema } from "../../src/api/schemas/speech-metrics";
-import type { AnalyzeRequest } from "../../src/voice/analyze-request";
+import type { AnalyzeRequest } from "../../src/voice/send/analyze-request";
 import { refuse } from "../answers";
 
 const lowerCaseUuid = v.pipe(uuid, v.toLowerCase());

@@ -1,6 +1,6 @@
 import type { CoachAnalysis, CriterionScores } from "../../src/api/schemas/coach-analysis";
 import type { CoachSession, CoachTrainingLink } from "../../src/api/schemas/coach-session";
-import type { AnalyzeRequest } from "../../src/voice/analyze-request";
+import type { AnalyzeRequest } from "../../src/voice/send/analyze-request";
 import type { TakeStage } from "../state";
 
 /** What the coach keeps of a take. Its sound is not among it. */

@@ -12,7 +12,7 @@ import {
 } from "../../src/api/schemas/speech-variants";
 import { OWN_TEXT_MAX_CHARS } from "../../src/core/own-text";
 import { countWithPluralRu } from "../../src/core/plural-ru";
-import { overallScore } from "../../src/voice/analysis";
+import { overallScore } from "../../src/voice/feedback/analysis";
 import { countTranscriptWords } from "../../src/voice/marks/resolve";
 import {
   bestSentences,

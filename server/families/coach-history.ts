@@ -1,6 +1,6 @@
 import * as v from "valibot";
-import { isSituationKey, SELF_INTRO_SCENARIO_ID } from "../../src/api/trainer-constants";
-import { analysisHistoryDigest, chooseNextAction } from "../../src/voice/analysis";
+import { isSituationKey, SELF_INTRO_SCENARIO_ID } from "../../src/api/trainers/trainer-constants";
+import { analysisHistoryDigest, chooseNextAction } from "../../src/voice/feedback/analysis";
 import { readBody, refuse } from "../answers";
 import { type CoachTake, forgetWords, sessionOf, statusOf } from "../coach/takes";
 import { defineFamily } from "../family";

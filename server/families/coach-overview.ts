@@ -1,5 +1,5 @@
-import { IMPROMPTU_SCENARIO_ID } from "../../src/api/trainer-constants";
-import { overallScore } from "../../src/voice/analysis";
+import { IMPROMPTU_SCENARIO_ID } from "../../src/api/trainers/trainer-constants";
+import { overallScore } from "../../src/voice/feedback/analysis";
 import { refuse } from "../answers";
 import { statusOf } from "../coach/takes";
 import { defineFamily } from "../family";

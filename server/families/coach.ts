@@ -7,8 +7,8 @@ import {
   IMPROMPTU_SCENARIO_ID,
   isSituationKey,
   SELF_INTRO_SCENARIO_ID,
-} from "../../src/api/trainer-constants";
-import type { AnalyzeRequest } from "../../src/voice/analyze-request";
+} from "../../src/api/trainers/trainer-constants";
+import type { AnalyzeRequest } from "../../src/voice/send/analyze-request";
 import { readBody, refuse } from "../answers";
 import { type Analysed, analyse } from "../coach/analyse";
 import { placeOf } from "../coach/place";

@@ -4,7 +4,7 @@ import {
   isSituationKey,
   overallScore,
   SELF_INTRO_SCENARIO_ID,
-} from "../../src/api/trainer-constants";
+} from "../../src/api/trainers/trainer-constants";
 import { isTrainerKey, type TrainerKey } from "../../src/core/trainer-key";
 import type { EntryStats } from "../../src/trainers/framework/entry/props";
 import { refuse } from "../answers";

@@ -2,7 +2,7 @@ import {
   IMPROMPTU_SCENARIO_ID,
   isSituationKey,
   SELF_INTRO_SCENARIO_ID,
-} from "../../src/api/trainer-constants";
+} from "../../src/api/trainers/trainer-constants";
 import { isTrainerKey, TRAINER_KEYS, type TrainerKey } from "../../src/core/trainer-key";
 import { MASTER_LEVEL } from "../../src/trainers/levels/keys";
 import { readBody, refuse } from "../answers";

@@ -1,4 +1,4 @@
-import { DEFAULT_QUIZ_QUESTIONS } from "../../src/api/quiz-questions";
+import { DEFAULT_QUIZ_QUESTIONS } from "../../src/api/onboarding/quiz-questions";
 import { normalizeStringChoices } from "../../src/core/util/quiz-answers";
 import { type Call, readBody, refuse } from "../answers";
 import { defineFamily } from "../family";

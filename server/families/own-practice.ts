@@ -4,7 +4,7 @@ import type {
   MyPracticeEvent,
   MyPracticeRun,
   MyPracticeStep,
-} from "../../src/api/own-practice";
+} from "../../src/api/practice/own-practice";
 import { type Call, isRecord, readBody, refuse } from "../answers";
 import content from "../content/own-practice.json" with { type: "json" };
 import { defineFamily } from "../family";

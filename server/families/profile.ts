@@ -1,4 +1,4 @@
-import { THEME_PREFERENCES, type ThemePreference } from "../../src/api/member";
+import { THEME_PREFERENCES, type ThemePreference } from "../../src/api/start/member";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
 import type { Service } from "../service";

@@ -10,7 +10,7 @@ import {
   type ProgramStep,
   weakestTwoCriteria,
 } from "../../src/api/schemas/program";
-import { SELF_INTRO_SCENARIO_ID, SITUATION_KEYS } from "../../src/api/trainer-constants";
+import { SELF_INTRO_SCENARIO_ID, SITUATION_KEYS } from "../../src/api/trainers/trainer-constants";
 import { type Call, readBody, refuse } from "../answers";
 import { type CoachTake, statusOf } from "../coach/takes";
 import { defineFamily } from "../family";

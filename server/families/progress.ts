@@ -1,6 +1,6 @@
 import type { PracticeProgress } from "../../src/api/schemas/progress";
 import type { WeeklyReport } from "../../src/api/schemas/weekly-report";
-import { CRITERION_LABELS, CRITERION_TRAINERS } from "../../src/api/trainer-constants";
+import { CRITERION_LABELS, CRITERION_TRAINERS } from "../../src/api/trainers/trainer-constants";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
 import type { Service } from "../service";

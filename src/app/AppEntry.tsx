@@ -1,9 +1,9 @@
 import { useEffect, useState } from "react";
 import { useStore } from "../core/store";
 import { AppRoot } from "./AppRoot";
+import { NativeEntry } from "./boot/entrance-screens";
+import type { PageRoots } from "./boot/page-roots";
 import { runRoot } from "./boot/run-root";
-import { NativeEntry } from "./entrance-screens";
-import type { PageRoots } from "./page-roots";
 import { createRoot, type NativeReady } from "./root/root";
 
 /** The app, made anew for everybody who signs in. The phone shell has no `roots`: it signs in first. */

@@ -6,7 +6,7 @@ import { clearAccountJustDeleted } from "../core/session/account-deleted";
 import { signIn } from "../core/util/testing";
 import { AppEntry } from "./AppEntry";
 import { runBoot } from "./boot/run-boot";
-import { deleteAccountAndLeave } from "./delete-account";
+import { deleteAccountAndLeave } from "./overlays/delete-account";
 import type { Root } from "./root/root";
 import { runRoots } from "./testing";
 

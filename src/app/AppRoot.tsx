@@ -3,16 +3,16 @@ import { useScreenWakeLock } from "../core/viewport/use-screen-wake-lock";
 import { useViewportSync } from "../core/viewport/use-viewport-sync";
 import { loadFonts } from "../ui/load-fonts";
 import { syncSkeletonSheen } from "../ui/skeleton/skeleton-sheen";
-import { AccountDeletedNotice } from "./AccountDeletedNotice";
-import { BootErrorPage } from "./BootErrorPage";
-import { BootStageScreen } from "./BootStageScreen";
+import { AccountDeletedNotice } from "./boot/AccountDeletedNotice";
+import { BootErrorPage } from "./boot/BootErrorPage";
+import { BootStageScreen } from "./boot/BootStageScreen";
+import { WebSiteSignIn } from "./boot/entrance-screens";
+import { MemberApp } from "./boot/first-screens";
 import { colorFrameForScreens } from "./boot/messenger-frame";
 import { runBoot } from "./boot/run-boot";
-import { WebSiteSignIn } from "./entrance-screens";
-import { MemberApp } from "./first-screens";
+import { watchRotation } from "./frame/watch-rotation";
 import { useField } from "./root/fields";
 import { type Root, RootProvider, useRoot } from "./root/root";
-import { watchRotation } from "./watch-rotation";
 
 /** On a new device, what a member's first screen asks the server has the network first. */
 const FONTS_AFTER_MS = 1000;

@@ -2,17 +2,17 @@ import { useMemo } from "react";
 import { runsInNativeShell } from "../core/host/kind";
 import { runDeferred } from "../core/run-deferred";
 import { AfterPaint } from "../ui/lazy/AfterPaint";
+import { startWarmResumeWatcher } from "../ui/resume/warm-resume";
 import { HrefOpenerContext } from "../ui/state/href-opener";
-import { startWarmResumeWatcher } from "../ui/state/warm-resume";
-import { AppFrame } from "./AppFrame";
 import { RootEffects } from "./effects/RootEffects";
 import { useSwitches } from "./effects/switches";
-import { plugInLateCode } from "./late-code";
-import { CoursesScreen, HomePremium, TongueDeckScreen } from "./lazy-screens";
-import { openHref } from "./navigation";
+import { AppFrame } from "./frame/AppFrame";
+import { openHref } from "./navigation/navigation";
 import { useField } from "./root/fields";
 import { useRoot } from "./root/root";
-import { ScreenTable } from "./ScreenTable";
+import { plugInLateCode } from "./screens/late-code";
+import { CoursesScreen, HomePremium, TongueDeckScreen } from "./screens/lazy-screens";
+import { ScreenTable } from "./screens/ScreenTable";
 
 // Once for each page, like the start of the client.
 plugInLateCode();

@@ -1,5 +1,5 @@
 import { onTestFinished } from "vitest";
-import { type PageRoots, runPageRoots } from "./page-roots";
+import { type PageRoots, runPageRoots } from "./boot/page-roots";
 
 /** The roots of a page that lives as long as the test. */
 export function runRoots(): PageRoots {

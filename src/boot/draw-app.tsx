@@ -3,7 +3,7 @@ import "../ui/base.css";
 import { StrictMode } from "react";
 import { createRoot, hydrateRoot } from "react-dom/client";
 import { AppEntry } from "../app/AppEntry";
-import type { PageRoots } from "../app/page-roots";
+import type { PageRoots } from "../app/boot/page-roots";
 import type { Root } from "../app/root/root";
 import { ChunkErrorBoundary } from "../ui/lazy/ChunkErrorBoundary";
 

@@ -36,7 +36,7 @@ function followLateEntries() {
   }
 }
 
-type Journal = typeof import("../app/boot-guard-journal");
+type Journal = typeof import("../app/boot/boot-guard-journal");
 
 const withJournal = (act: (journal: Journal) => void) =>
-  void import("../app/boot-guard-journal").then(act).catch(() => {});
+  void import("../app/boot/boot-guard-journal").then(act).catch(() => {});

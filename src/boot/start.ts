@@ -1,5 +1,5 @@
-import { fetchFirstScreens } from "../app/first-screens";
-import { runPageRoots } from "../app/page-roots";
+import { fetchFirstScreens } from "../app/boot/first-screens";
+import { runPageRoots } from "../app/boot/page-roots";
 import { installMotionWatcher } from "../core/device/motion";
 import { watchDeviceProfile } from "../core/device/profile";
 import { startErrorMonitor } from "../core/error-monitor";
@@ -7,7 +7,7 @@ import { runsInNativeShell } from "../core/host/kind";
 import { telemetryCalls } from "../core/telemetry/calls";
 import { installIssueCapture } from "../core/telemetry/issue-capture";
 import { installChunkRecovery } from "../ui/lazy/chunk-recovery";
-import { detectPageReload } from "../ui/state/page-reload";
+import { detectPageReload } from "../ui/resume/page-reload";
 import { journalBootGuard } from "./journal-boot-guard";
 import { retryMessengerBridgeScript } from "./messenger-bridge";
 

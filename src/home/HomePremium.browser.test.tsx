@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import type { PracticeProgress } from "../api/schemas/progress";
-import { normalizeUsageCounters } from "../api/usage";
+import { normalizeUsageCounters } from "../api/trainers/usage";
 import { invalidateCache, notifyPracticeSaved } from "../core/api/cache";
 import { fakeNetwork, type Outcome } from "../core/api/testing";
 import { moscowDayKey } from "../core/app-day";

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { homeLayoutHiddenKeys } from "../api/home";
-import type { CalendarEvent } from "../api/secondary/content";
+import type { CalendarEvent } from "../api/home/content";
+import { homeLayoutHiddenKeys } from "../api/home/home";
 import { SectionReadyGate } from "../ui/kit/SectionReadyGate";
 import { openOutsideLink } from "../ui/links";
-import { markHomeMounted } from "../ui/state/home-mounted";
+import { markHomeMounted } from "../ui/state/home/home-mounted";
 import { homeGreetingCopy } from "./blocks/greeting-copy";
 import { CalendarEventSheet } from "./calendar/CalendarEventSheet";
 import { HomeClassicLayout } from "./classic/HomeClassicLayout";

@@ -1,6 +1,6 @@
 import { memo } from "react";
-import type { BaseTrainerKey, StartNowAction } from "../api/start-now";
-import type { UsageCounters } from "../api/usage";
+import type { BaseTrainerKey, StartNowAction } from "../api/trainers/start-now";
+import type { UsageCounters } from "../api/trainers/usage";
 import { enqueueBehaviorEvent } from "../core/telemetry/queue";
 import type { TrainerKey } from "../core/trainer-key";
 import { TrainerTile } from "../practice/TrainerTile";

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import type { Story } from "../api/home";
+import type { Story } from "../api/home/home";
 import { updateDeviceSettings } from "../core/device/settings";
 import { fingerOn } from "../ui/gestures/testing";
+import { readSectionHelpSeen } from "../ui/help/section-help";
 import { loadGestures } from "../ui/sheet/motion-v3";
-import { readSectionHelpSeen } from "../ui/state/section-help";
-import { setBrandArt } from "../ui/state/switches";
+import { setBrandArt } from "../ui/switches/switches";
 import { StoryViewer, type StoryViewerProps } from "./StoryViewer";
 import { storyWith } from "./stories/testing";
 

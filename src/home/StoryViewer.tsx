@@ -8,11 +8,11 @@ import {
   useState,
 } from "react";
 import { createPortal } from "react-dom";
-import type { Story } from "../api/home";
+import type { Story } from "../api/home/home";
 import { useBackButtonHandler } from "../core/bridge/back-handlers";
 import { readMotionPrefs } from "../core/device/motion";
+import { markSectionHelpSeen, sectionHelpSignature } from "../ui/help/section-help";
 import { Button } from "../ui/kit/Button";
-import { markSectionHelpSeen, sectionHelpSignature } from "../ui/state/section-help";
 import { StoryFrame } from "./stories/StoryFrame";
 import { preloadStoryImages } from "./stories/StoryImage";
 import { StorySlide } from "./stories/StorySlide";

@@ -1,8 +1,11 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { signIn } from "../core/util/testing";
+import {
+  setTomorrowReminderHost,
+  type TomorrowReminder,
+} from "../ui/state/home/tomorrow-reminder-host";
 import { isOptInUnasked } from "../ui/state/seen-marks";
-import { setTomorrowReminderHost, type TomorrowReminder } from "../ui/state/tomorrow-reminder-host";
 import { TomorrowReminderLine } from "./TomorrowReminderLine";
 import { saveTomorrowReminderHour } from "./tomorrow-reminder";
 

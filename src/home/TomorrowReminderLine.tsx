@@ -3,8 +3,11 @@ import { formatHourLabel } from "../core/dates-ru";
 import { deviceTimeZone } from "../core/device/time-zone";
 import { clampHour, hourRange } from "../support/notification-settings";
 import { Icon } from "../ui/icons/Icon";
-import { useFirstWeekSwitches } from "../ui/state/switches";
-import type { TomorrowReminder, TomorrowReminderHost } from "../ui/state/tomorrow-reminder-host";
+import type {
+  TomorrowReminder,
+  TomorrowReminderHost,
+} from "../ui/state/home/tomorrow-reminder-host";
+import { useFirstWeekSwitches } from "../ui/switches/switches";
 import { tomorrowHourOnDevice, tomorrowReminderLine } from "./tomorrow-reminder";
 import { type TomorrowReminderState, useTomorrowReminder } from "./use-tomorrow-reminder";
 import "../ui/patterns/Field.css";

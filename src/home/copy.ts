@@ -1,5 +1,5 @@
-import type { BaseTrainerKey } from "../api/start-now";
-import type { NextFocusTrainerId } from "../api/trainer-constants";
+import type { BaseTrainerKey } from "../api/trainers/start-now";
+import type { NextFocusTrainerId } from "../api/trainers/trainer-constants";
 import { countWithPluralRu, dayWord } from "../core/plural-ru";
 import { RESULT_CRITERION_LABELS } from "../results/frame/criterion-labels";
 

@@ -1,4 +1,4 @@
-import type { UsageCounters } from "../api/usage";
+import type { UsageCounters } from "../api/trainers/usage";
 import type { TrainerKey } from "../core/trainer-key";
 import type { TileStatus } from "../practice/TrainerTile";
 import {

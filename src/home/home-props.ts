@@ -1,12 +1,12 @@
 import type { ReactNode } from "react";
-import type { GoalKey, QuizAnswers } from "../api/onboarding";
-import type { TodayPractice } from "../api/practice";
-import type { TrainerRoundRecord } from "../api/rounds";
+import type { GoalKey, QuizAnswers } from "../api/onboarding/onboarding";
+import type { TodayPractice } from "../api/practice/practice";
 import type { CoachHistoryItem } from "../api/schemas/coach-analysis";
-import type { UsageCounters } from "../api/usage";
-import type { LastPractice } from "../ui/state/last-practice";
-import type { SupportRoute } from "../ui/state/support-route";
-import type { PendingSecondAttempt } from "../voice/pending-second";
+import type { TrainerRoundRecord } from "../api/trainers/rounds";
+import type { UsageCounters } from "../api/trainers/usage";
+import type { SupportRoute } from "../ui/state/support/support-route";
+import type { LastPractice } from "../ui/state/trainers/last-practice";
+import type { PendingSecondAttempt } from "../voice/second-attempt/pending-second";
 
 /* What the root hands to the home screen. */
 

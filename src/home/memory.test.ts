@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import type { TrainerRoundRecord } from "../api/rounds";
 import type { CoachHistoryItem } from "../api/schemas/coach-analysis";
-import { BASE_TRAINER_KEYS } from "../api/start-now";
-import { normalizeUsageCounters } from "../api/usage";
+import type { TrainerRoundRecord } from "../api/trainers/rounds";
+import { BASE_TRAINER_KEYS } from "../api/trainers/start-now";
+import { normalizeUsageCounters } from "../api/trainers/usage";
 import { subjectKey } from "../core/token-subject";
 import { memoryStorage, signIn } from "../core/util/testing";
 import {

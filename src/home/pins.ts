@@ -1,5 +1,5 @@
 import { listOf, oneOf } from "../api/readers";
-import { BASE_TRAINER_KEYS, type BaseTrainerKey } from "../api/start-now";
+import { BASE_TRAINER_KEYS, type BaseTrainerKey } from "../api/trainers/start-now";
 import { messengerWebApp } from "../core/host/platform";
 import { readStoredJson, writeStoredJson } from "../core/storage";
 import { subjectKey } from "../core/token-subject";

@@ -1,5 +1,5 @@
-import type { BaseTrainerKey } from "../api/start-now";
-import type { NextFocusTrainerId } from "../api/trainer-constants";
+import type { BaseTrainerKey } from "../api/trainers/start-now";
+import type { NextFocusTrainerId } from "../api/trainers/trainer-constants";
 
 /** Which trainer the coach means when it suggests one. */
 export const SUGGESTED_TRAINER_KEY: Readonly<

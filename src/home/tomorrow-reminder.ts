@@ -1,12 +1,15 @@
 import { ask } from "../api/endpoint";
+import { updateReminderPrefs } from "../api/late";
 import { asRecord } from "../api/readers";
-import { updateReminderPrefs } from "../api/secondary";
 import { formatHourLabel } from "../core/dates-ru";
 import { deviceTimeZone } from "../core/device/time-zone";
 import { localStorageOrNull, readStoredText, writeStoredText } from "../core/storage";
 import { filledText, hourValue, saveNotificationSettings } from "../support/notification-settings";
+import type {
+  TomorrowReminder,
+  TomorrowReminderHost,
+} from "../ui/state/home/tomorrow-reminder-host";
 import { markOptInAsked } from "../ui/state/seen-marks";
-import type { TomorrowReminder, TomorrowReminderHost } from "../ui/state/tomorrow-reminder-host";
 
 /** The reminder preferences know no later hour; the notification settings do. */
 const LATEST_PREFS_HOUR = 20;

@@ -1,13 +1,13 @@
-import type { TrainerRoundRecord } from "../api/rounds";
 import type { CoachHistoryItem } from "../api/schemas/coach-analysis";
+import type { TrainerRoundRecord } from "../api/trainers/rounds";
 import {
   ERUDITION_SCENARIO_ID,
   IMPROMPTU_SCENARIO_ID,
   isEruditionScenario,
   isSituationKey,
   SELF_INTRO_SCENARIO_ID,
-} from "../api/trainer-constants";
-import type { UsageCounters } from "../api/usage";
+} from "../api/trainers/trainer-constants";
+import type { UsageCounters } from "../api/trainers/usage";
 import { localDayKey, moscowDayKey } from "../core/app-day";
 import type { TrainerKey } from "../core/trainer-key";
 

@@ -1,9 +1,9 @@
 import { useMemo } from "react";
 import { moscowDayKey } from "../core/app-day";
 import { useHomeProgress } from "../practice/home-progress";
-import { readLastPractice } from "../ui/state/last-practice";
+import { readLastPractice } from "../ui/state/trainers/last-practice";
 import { HOME_TRAINER_COPY } from "../ui/trainer-names";
-import { readPendingSecondAttempt } from "../voice/pending-second";
+import { readPendingSecondAttempt } from "../voice/second-attempt/pending-second";
 import type { HomeModel, HomeModelInput, HomeModelOptions } from "./home-model";
 import { todayExtras } from "./model/today-extras";
 import { useBlockViews } from "./model/use-block-views";

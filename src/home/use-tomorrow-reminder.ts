@@ -3,7 +3,7 @@ import {
   getTomorrowReminderHost,
   type TomorrowReminder,
   type TomorrowReminderHost,
-} from "../ui/state/tomorrow-reminder-host";
+} from "../ui/state/home/tomorrow-reminder-host";
 import { markTomorrowReminderShown, tomorrowReminderShown } from "./tomorrow-reminder";
 
 export interface TomorrowReminderState {

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { resolveLeadMagnet } from "../api/secondary";
+import { resolveLeadMagnet } from "../api/late";
 import { ApiRequestError } from "../core/api/errors";
 import { waitUntil } from "../core/api/wall-clock";
 import { resolveLeadMagnetWithRetry } from "./lead-magnet";
 
-vi.mock("../api/secondary", () => ({ resolveLeadMagnet: vi.fn() }));
+vi.mock("../api/late", () => ({ resolveLeadMagnet: vi.fn() }));
 vi.mock("../core/api/wall-clock", () => ({ waitUntil: vi.fn() }));
 
 const asked = vi.mocked(resolveLeadMagnet);

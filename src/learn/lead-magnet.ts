@@ -1,4 +1,4 @@
-import { resolveLeadMagnet } from "../api/secondary";
+import { resolveLeadMagnet } from "../api/late";
 import { ApiRequestError } from "../core/api/errors";
 import { waitUntil } from "../core/api/wall-clock";
 

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { reportTrainerRound } from "../api/rounds";
 import { signInToTestServer } from "../api/testing";
+import { reportTrainerRound } from "../api/trainers/rounds";
 import { getLastWeeklyReport } from "./home-progress";
 
 test("last week has a report when somebody practised in it", async () => {

@@ -1,11 +1,11 @@
 import { useCallback, useEffect, useEffectEvent, useState } from "react";
 import * as v from "valibot";
 import { readShape } from "../api/endpoint";
-import { getFirstMinuteEligibility, getPracticeProgress } from "../api/practice";
+import { getFirstMinuteEligibility, getPracticeProgress } from "../api/practice/practice";
 import { asRecord } from "../api/readers";
-import { getMeJson } from "../api/rounds";
 import { type PracticeProgress, practiceProgressSchema } from "../api/schemas/progress";
 import { type WeeklyReport, weeklyReportSchema } from "../api/schemas/weekly-report";
+import { getMeJson } from "../api/trainers/rounds";
 import { ApiRequestError } from "../core/api/errors";
 import { type Settled, settleInSession } from "../core/session/hold-session";
 import { readStoredJson, writeStoredJson } from "../core/storage";
@@ -14,7 +14,7 @@ import {
   publishProgressSnapshot,
   readProgressSnapshot,
   subscribeProgressSnapshot,
-} from "../ui/state/progress-snapshots";
+} from "../ui/state/practice/progress-snapshots";
 import {
   isFeatureDisabledError,
   isNetworkFailure,

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
-import type { BaseTrainerKey } from "../api/start-now";
-import { normalizeUsageCounters } from "../api/usage";
+import type { BaseTrainerKey } from "../api/trainers/start-now";
+import { normalizeUsageCounters } from "../api/trainers/usage";
 import { dictionDoneToday, pickGoalTrainer } from "./start-now";
 
 test.each<[BaseTrainerKey[], Parameters<typeof pickGoalTrainer>[1], BaseTrainerKey | undefined]>([

@@ -1,6 +1,6 @@
-import type { GoalKey } from "../api/onboarding";
-import type { BaseTrainerKey } from "../api/start-now";
-import type { CounterKey, UsageCounters } from "../api/usage";
+import type { GoalKey } from "../api/onboarding/onboarding";
+import type { BaseTrainerKey } from "../api/trainers/start-now";
+import type { CounterKey, UsageCounters } from "../api/trainers/usage";
 import { moscowDayKey } from "../core/app-day";
 
 const QUOTA_KEYS: Readonly<Record<BaseTrainerKey, CounterKey>> = {

@@ -1,7 +1,7 @@
-import { listCoachSessions } from "../api/coach";
+import { listCoachSessions } from "../api/coach/coach";
 import { asRecord, numberValue, oneOf } from "../api/readers";
 import type { CriterionKey, CriterionScores } from "../api/schemas/coach-analysis";
-import { CRITERION_TRAINERS, weakestCriteria } from "../api/trainer-constants";
+import { CRITERION_TRAINERS, weakestCriteria } from "../api/trainers/trainer-constants";
 
 const SESSIONS_LOOKED_AT = 10;
 

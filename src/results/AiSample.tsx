@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Button } from "../ui/kit/Button";
 import { Sheet } from "../ui/sheet/Sheet";
-import { AI_SAMPLE_ANALYSIS, AI_SAMPLE_COPY } from "../voice/sample-analysis";
+import { AI_SAMPLE_ANALYSIS, AI_SAMPLE_COPY } from "../voice/feedback/sample-analysis";
 import { ScoreRevealCard } from "./ScoreRevealCard";
 import "./AiSample.css";
 

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { setTrainerLevels, useLevelCeremonyAllowed } from "../ui/state/levels";
-import { setTrainerLooks } from "../ui/state/trainer-looks";
+import { setTrainerLevels, useLevelCeremonyAllowed } from "../ui/state/levels/levels";
+import { setTrainerLooks } from "../ui/switches/trainer-looks";
 import { ResultV2 } from "./frame/ResultV2";
 import { ResultLevelSlot } from "./ResultLevel";
 import { type ResultLevelParts, type ResultLevelRow, resultLevels } from "./upper-parts";

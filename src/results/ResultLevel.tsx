@@ -2,7 +2,7 @@ import { useContext, useEffect, useState } from "react";
 import { hapticSelection } from "../core/bridge/haptics";
 import type { TrainerKey } from "../core/trainer-key";
 import { Icon } from "../ui/icons/Icon";
-import { allowLevelCeremony, LEVELS_COPY, trainerLevelsEnabled } from "../ui/state/levels";
+import { allowLevelCeremony, LEVELS_COPY, trainerLevelsEnabled } from "../ui/state/levels/levels";
 import { TRAINER_HUE } from "../ui/trainer-hue";
 import { LevelPlaceContext } from "./frame/level-place";
 import { levelRequirementGains, useLevelGains } from "./level-gains";

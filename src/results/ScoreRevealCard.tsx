@@ -4,8 +4,13 @@ import { hapticNotify } from "../core/bridge/haptics";
 import { lowerFirstUnlessAbbreviation } from "../core/first-letter";
 import { Button } from "../ui/kit/Button";
 import { countUp } from "../ui/kit/count-up";
-import { shownScore, TARGET_CRITERIA, targetBand, targetBandLabel } from "../voice/criteria";
-import { weakestCriterion } from "../voice/focus";
+import {
+  shownScore,
+  TARGET_CRITERIA,
+  targetBand,
+  targetBandLabel,
+} from "../voice/feedback/criteria";
+import { weakestCriterion } from "../voice/feedback/focus";
 import "../ui/kit/Card.css";
 import "../ui/patterns/Criteria.css";
 import "../ui/patterns/Ring.css";

@@ -1,10 +1,10 @@
 import { useId } from "react";
-import type { StepHint } from "../voice/step-hints";
 import {
   adviceOrStructure,
   STRUCTURE_FALLBACK_NOTE,
   STRUCTURE_FALLBACK_TITLE,
-} from "../voice/usable-advice";
+} from "../voice/feedback/usable-advice";
+import type { StepHint } from "../voice/second-attempt/step-hints";
 import "../ui/kit/Card.css";
 import "../ui/patterns/Steps.css";
 import "./SecondAttempt.css";

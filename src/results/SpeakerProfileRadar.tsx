@@ -1,7 +1,7 @@
 import { type CSSProperties, memo } from "react";
 import type { CriterionKey, CriterionScores } from "../api/schemas/coach-analysis";
-import { formatSignedDelta } from "../voice/compare";
-import { shownScore, TARGET_CRITERIA } from "../voice/criteria";
+import { shownScore, TARGET_CRITERIA } from "../voice/feedback/criteria";
+import { formatSignedDelta } from "../voice/second-attempt/compare";
 import "../ui/patterns/Radar.css";
 import "./SpeakerProfileRadar.css";
 

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { setTrainerLooks } from "../ui/state/trainer-looks";
+import { setTrainerLooks } from "../ui/switches/trainer-looks";
 import { VoiceAnalyzingPanel, type VoiceAnalyzingPanelProps } from "./VoiceAnalyzingPanel";
 import type { WaitV11Props } from "./wait/props";
 

@@ -1,9 +1,9 @@
 import { memo } from "react";
 import type { AudioFeatures } from "../api/schemas/speech-metrics";
 import { Button } from "../ui/kit/Button";
-import { useTrainerWaitV11 } from "../ui/state/trainer-looks";
-import type { AnalysisWaitStage } from "../voice/coach-attempt";
-import type { WaitKind } from "../voice/wait-model";
+import { useTrainerWaitV11 } from "../ui/switches/trainer-looks";
+import type { AnalysisWaitStage } from "../voice/poll/coach-attempt";
+import type { WaitKind } from "../voice/poll/wait-model";
 import { ANALYZING_COPY, ANALYZING_STAGE_COPY } from "./analyzing-copy";
 import { ResultSlotFrame } from "./slots";
 import { WaitStepMark } from "./wait/WaitStepMark";

@@ -1,4 +1,4 @@
-import type { AnalysisWaitStage } from "../voice/coach-attempt";
+import type { AnalysisWaitStage } from "../voice/poll/coach-attempt";
 
 export const ANALYZING_STAGE_COPY: Readonly<
   Record<AnalysisWaitStage, { title: string; body: string }>

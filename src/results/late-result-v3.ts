@@ -1,5 +1,5 @@
+import { createLateComponent } from "../ui/lazy/late-component";
 import { preloadableImport } from "../ui/lazy/preloadable-import";
-import { createLateComponent } from "./late-component";
 
 /** Apart from the other views: few see this look. */
 export const loadResultV3 = preloadableImport(() => import("./result-v3/ResultV3"));

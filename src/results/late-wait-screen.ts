@@ -1,5 +1,5 @@
+import { createLateComponent } from "../ui/lazy/late-component";
 import { preloadableImport } from "../ui/lazy/preloadable-import";
-import { createLateComponent } from "./late-component";
 
 /** The wait screen comes with the first wait, or ahead of it once its switch is on. */
 export const loadWaitScreen = preloadableImport(() => import("./wait/wait-screen"));

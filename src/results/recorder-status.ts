@@ -1,4 +1,4 @@
-import type { RecordDialState } from "../voice/RecordDial";
+import type { RecordDialState } from "../voice/speaking/RecordDial";
 
 /** What went wrong with the microphone, by the recorder's own words; null when nothing did. */
 export function classifyMicError(errorText: string | null | undefined): "denied" | "broken" | null {

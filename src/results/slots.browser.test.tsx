@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { setTrainerLooks } from "../ui/state/trainer-looks";
+import { setTrainerLooks } from "../ui/switches/trainer-looks";
 import { analysisWith } from "../voice/testing";
 import "../ui/tokens.css";
 import "../ui/base.css";

@@ -1,9 +1,9 @@
 import { Component, type ComponentType, type ReactNode, Suspense } from "react";
 import { Button } from "../ui/kit/Button";
-import { useTrainerResultV2, useTrainerWaitV11 } from "../ui/state/trainer-looks";
-import type { WaitTrainer } from "../voice/wait-model";
+import { createLateComponent } from "../ui/lazy/late-component";
+import { useTrainerResultV2, useTrainerWaitV11 } from "../ui/switches/trainer-looks";
+import type { WaitTrainer } from "../voice/poll/wait-model";
 import { loadResultViews, loadWaitGame } from "./late-code";
-import { createLateComponent } from "./late-component";
 import { LateResultV3 } from "./late-result-v3";
 import { ResultSkeleton } from "./ResultSkeleton";
 import { WaitV11Slot } from "./wait/WaitV11Slot";

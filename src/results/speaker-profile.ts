@@ -1,5 +1,5 @@
 import type { CriterionKey, CriterionScores } from "../api/schemas/coach-analysis";
-import { shownScore, TARGET_CRITERIA } from "../voice/criteria";
+import { shownScore, TARGET_CRITERIA } from "../voice/feedback/criteria";
 
 /** What older analyses and lists still have of their scores. */
 export interface ScoredEntry {

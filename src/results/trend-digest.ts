@@ -1,5 +1,5 @@
 import type { ScoreTrendPoint } from "../api/schemas/score-trend";
-import { scoreTrendStats } from "../voice/score-trend";
+import { scoreTrendStats } from "../voice/feedback/score-trend";
 
 export interface ScoreTrendDigest {
   average: number;

@@ -1,4 +1,4 @@
-import { DEFAULT_ONBOARDING_ANSWERS } from "../api/first-run-vocabulary";
+import { DEFAULT_ONBOARDING_ANSWERS } from "../api/onboarding/first-run-vocabulary";
 import { ApiRequestError } from "../core/api/errors";
 import type { ScreenKey } from "../core/screen-key";
 import { type ChallengeLink, parseChallengeStartParam, startParamHead } from "../core/start-param";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { BASE_TRAINER_KEYS, parseStartNowConfig } from "../api/start-now";
+import { BASE_TRAINER_KEYS, parseStartNowConfig } from "../api/trainers/start-now";
 import { homeTrainerSubtitle, homeTrainerTitle, practiceActionById } from "./trainer-names";
 
 test("without a word from the server, or with its old ones, the trainers have today's names", () => {

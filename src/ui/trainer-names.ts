@@ -1,4 +1,4 @@
-import { type BaseTrainerKey, parseStartNowConfig } from "../api/start-now";
+import { type BaseTrainerKey, parseStartNowConfig } from "../api/trainers/start-now";
 import type { TrainerKey } from "../core/trainer-key";
 import { resolveArtFallback } from "./art-fallback";
 import { TRAINER_HUE } from "./trainer-hue";

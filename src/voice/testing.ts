@@ -4,7 +4,7 @@ import {
   type CriterionScores,
 } from "../api/schemas/coach-analysis";
 import { randomUuid } from "../core/util/random-uuid";
-import type { TextAnalyzeRequest, VoiceAnalyzeRequest } from "./analyze-request";
+import type { TextAnalyzeRequest, VoiceAnalyzeRequest } from "./send/analyze-request";
 
 /* What tests around an analysis need. No part of the app imports it. */
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { listCourses, refreshCourses } from "../courses";
+import { listCourses, refreshCourses } from "../learn/courses";
 import { COURSE_QUESTION_TYPES } from "../schemas/questions";
 import { signInToTestServer } from "../testing";
 import { type NativeCourseDetail, parseNativeCourseDetail } from "./course-detail";

@@ -1,9 +1,9 @@
 import * as v from "valibot";
 import { isExactLessonId } from "../../core/api/native-operations";
 import { normalizeStringChoices } from "../../core/util/quiz-answers";
-import { type BootstrapProfile, THEME_PREFERENCES } from "../member";
 import { count, finite, listOf, positive, text, timestamp, url, uuid } from "../schemas/atoms";
 import { courseViewContextSchema, lessonViewContextSchema } from "../schemas/course-views";
+import { type BootstrapProfile, THEME_PREFERENCES } from "../start/member";
 
 /*
  * What the phone shell's own operations answer. They are read strictly, since an old app lives on

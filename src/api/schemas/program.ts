@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { CRITERION_LABELS, overallScore, SITUATION_KEYS } from "../trainer-constants";
+import { CRITERION_LABELS, overallScore, SITUATION_KEYS } from "../trainers/trainer-constants";
 import { whole } from "./atoms";
 import {
   CRITERION_KEYS,

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { NEXT_FOCUS_TRAINER_IDS } from "../trainer-constants";
+import { NEXT_FOCUS_TRAINER_IDS } from "../trainers/trainer-constants";
 import { count, dayKey, positive, text, whole } from "./atoms";
 import { CRITERION_KEYS } from "./coach-analysis";
 import { goalDays } from "./progress";

@@ -6,7 +6,7 @@ export function plugInMemberApp(preload: () => Promise<boolean>): void {
 }
 
 /** Far smaller than what follows, so the server's answer and the screens travel side by side. */
-export const loadFirstCalls = () => import("../../api/ask-ahead");
+export const loadFirstCalls = () => import("../../api/start/ask-ahead");
 
 /** What follows the sign-in. The app that it leads into comes with it, home first, to stand at the same time. */
 export async function loadArrival() {

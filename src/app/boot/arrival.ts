@@ -1,4 +1,4 @@
-import { HomePremium } from "../lazy-screens";
+import { HomePremium } from "../screens/lazy-screens";
 
 /* What follows the sign-in. It comes late, since those who only see the door don't need it. */
 export { arrive } from "./arrive";

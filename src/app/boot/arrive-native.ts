@@ -1,14 +1,14 @@
-import { acceptLaunchConsents } from "../../api/profile";
+import { acceptLaunchConsents } from "../../api/account/profile";
 import { applyDeviceProfile } from "../../core/device/profile";
 import { resolveSession } from "../../core/session/scope";
 import { recordAppOpen } from "../../core/telemetry/app-open";
 import { trackOnboarding } from "../../core/telemetry/queue";
-import { detectPageReload } from "../../ui/state/page-reload";
-import { readResumePlace, resumeBackTab } from "../../ui/state/resume-place";
-import { applyTodayPractice } from "../apply-today-practice";
-import { chooseFirstRunVariant } from "../first-run-choice";
-import { openScreen } from "../open-screen";
+import { detectPageReload } from "../../ui/resume/page-reload";
+import { readResumePlace, resumeBackTab } from "../../ui/resume/resume-place";
+import { applyTodayPractice } from "../navigation/apply-today-practice";
+import { openScreen } from "../navigation/open-screen";
 import type { NativeReady, Root } from "../root/root";
+import { chooseFirstRunVariant } from "./first-run-choice";
 import type { HeldBoot } from "./hold-boot";
 
 /** In the phone shell somebody is signed in before the root begins, and their data is there. */

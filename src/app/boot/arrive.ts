@@ -1,13 +1,13 @@
-import type { AskedAhead } from "../../api/ask-ahead";
-import type { BootstrapBundle } from "../../api/bootstrap";
-import type { BootstrapProfile } from "../../api/member";
+import type { AskedAhead } from "../../api/start/ask-ahead";
+import type { BootstrapBundle } from "../../api/start/bootstrap";
+import type { BootstrapProfile } from "../../api/start/member";
 import { withDeadline } from "../../core/api/wall-clock";
 import { messengerWebApp } from "../../core/host/platform";
 import { resolveSession, StaleSessionError } from "../../core/session/scope";
 import type { TelegramAuthResponse } from "../../core/session/sign-in-answer";
 import { readStartParam } from "../../core/start-param";
-import { type FreshStart, warmBootstrap } from "../../ui/state/warm-bootstrap";
-import { applyTodayPractice } from "../apply-today-practice";
+import { type FreshStart, warmBootstrap } from "../../ui/resume/warm-bootstrap";
+import { applyTodayPractice } from "../navigation/apply-today-practice";
 import type { Root } from "../root/root";
 import type { HeldBoot } from "./hold-boot";
 import { openFirstScreen, reportTrafficSource } from "./open-first-screen";

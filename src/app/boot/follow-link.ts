@@ -1,6 +1,6 @@
-import { coachHistoryTrainer, parseCoachResultKey } from "../../api/coach-screens";
-import { getKnowledgeItems, peekKnowledgeItems } from "../../api/knowledge";
-import { claimReferral } from "../../api/profile";
+import { claimReferral } from "../../api/account/profile";
+import { coachHistoryTrainer, parseCoachResultKey } from "../../api/coach/coach-screens";
+import { getKnowledgeItems, peekKnowledgeItems } from "../../api/learn/knowledge";
 import { type LeadTab, setLeadContentIntent, setPendingCourseId } from "../../core/pending-intent";
 import type { ScreenKey } from "../../core/screen-key";
 import {
@@ -17,16 +17,16 @@ import {
 import { track } from "../../core/telemetry/queue";
 import { acceptedChallengeStartParam, startParamSources } from "../../ui/first-run-routing";
 import { isWelcomeSeen } from "../../ui/state/seen-marks";
-import { supportRouteFromStartParam } from "../../ui/state/support-route";
-import { loadLeadMagnet } from "../lazy-screens";
+import { supportRouteFromStartParam } from "../../ui/state/support/support-route";
 import type { CoachTrainer } from "../root/opening-state";
 import type { Root } from "../root/root";
+import { loadLeadMagnet } from "../screens/lazy-screens";
+import { standAtHome } from "./stand-at-home";
 import {
   markSupportStartParamHandled,
   myPracticeRunFromStartParam,
   shouldHandleSupportStartParam,
-} from "../start-param-once";
-import { standAtHome } from "./stand-at-home";
+} from "./start-param-once";
 import { type Visit, waitForFlags } from "./visit";
 
 /**

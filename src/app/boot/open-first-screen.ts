@@ -1,6 +1,6 @@
-import { getTodayPractice } from "../../api/daily-practice";
-import { flushPendingOnboarding } from "../../api/onboarding";
-import { resolveNotificationStartParam } from "../../api/records";
+import { resolveNotificationStartParam } from "../../api/account/inbox";
+import { flushPendingOnboarding } from "../../api/onboarding/onboarding";
+import { getTodayPractice } from "../../api/practice/daily-practice";
 import { waitUntil } from "../../core/api/wall-clock";
 import {
   hasPendingIntent,
@@ -14,18 +14,18 @@ import { makeTrafficSourceReporter, recordAppOpen } from "../../core/telemetry/a
 import { trackOnboarding } from "../../core/telemetry/queue";
 import { isFirstRunStartParam } from "../../ui/first-run-routing";
 import { isWelcomeSeen } from "../../ui/state/seen-marks";
-import { applyTodayPractice } from "../apply-today-practice";
-import { chooseFirstRunVariant, chooseOnboardingRoute } from "../first-run-choice";
-import { applyPendingCoachHistory } from "../navigation";
-import { openPendingIntent, openPendingScreen } from "../open-pending";
-import { openScreen } from "../open-screen";
+import { applyTodayPractice } from "../navigation/apply-today-practice";
+import { applyPendingCoachHistory } from "../navigation/navigation";
+import { openPendingIntent, openPendingScreen } from "../navigation/open-pending";
+import { openScreen } from "../navigation/open-screen";
+import { chooseFirstRunVariant, chooseOnboardingRoute } from "./first-run-choice";
+import { followLink } from "./follow-link";
+import { standAtHome } from "./stand-at-home";
 import {
   isWeekStepStartParam,
   markStartParamHandled,
   shouldHandleStartParam,
-} from "../start-param-once";
-import { followLink } from "./follow-link";
-import { standAtHome } from "./stand-at-home";
+} from "./start-param-once";
 import { type Visit, waitForFlags } from "./visit";
 
 const SECOND_TRY_MS = 600;

@@ -1,14 +1,14 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import { signInitData } from "../../../server/init-data";
 import { openTestServer } from "../../../server/testing";
-import { getBootstrap } from "../../api/bootstrap";
+import { getBootstrap } from "../../api/start/bootstrap";
 import { invalidateCache } from "../../core/api/cache";
 import type { ScreenKey } from "../../core/screen-key";
 import { storeAccessToken } from "../../core/session/access-token";
 import { clearCurrentSession, currentSession, setCurrentSession } from "../../core/session/scope";
 import { leaveWebSession } from "../../core/session/sign-in";
 import { memoryStorage, slowAnswer } from "../../core/util/testing";
-import { saveResumePlace } from "../../ui/state/resume-place";
+import { saveResumePlace } from "../../ui/resume/resume-place";
 import { markWelcomeSeen } from "../../ui/state/seen-marks";
 import { createRoot, type Root } from "../root/root";
 import { plugInMemberApp } from "./arrival-code";

@@ -65,7 +65,7 @@ const hasLink = () =>
 /** Settles when the server's questions are there, or have kept the start waiting for long enough. */
 function askQuizQuestions(root: Root, sameBoot: HeldBoot): Promise<unknown> {
   const ask = async () => {
-    const { getOnboardingQuestions } = await import("../../api/quiz");
+    const { getOnboardingQuestions } = await import("../../api/onboarding/quiz");
     const questions = await getOnboardingQuestions();
     if (questions && !sameBoot.isOver()) root.person.set({ questions });
   };

@@ -20,8 +20,8 @@ import type { TelegramAuthResponse } from "../../core/session/sign-in-answer";
 import { isSignInRefused } from "../../core/session/sign-in-refused";
 import { reportClientIssue } from "../../core/telemetry/issues";
 import { waitForTelegramWebApp } from "../../core/viewport/wait-for-telegram-web-app";
-import { loadWebEntry, WebSiteSignIn } from "../entrance-screens";
 import type { Root } from "../root/root";
+import { loadWebEntry, WebSiteSignIn } from "./entrance-screens";
 import type { HeldBoot } from "./hold-boot";
 import { prepareMessengerFrame } from "./messenger-frame";
 

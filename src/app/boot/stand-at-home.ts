@@ -1,4 +1,4 @@
-import { openScreen } from "../open-screen";
+import { openScreen } from "../navigation/open-screen";
 import type { Root } from "../root/root";
 
 /** Shows home, unless the person has a screen already and is perhaps on their way through the app. */

@@ -1,5 +1,5 @@
-import { getFeatureFlags } from "../../api/home";
-import type { BootstrapProfile } from "../../api/member";
+import { getFeatureFlags } from "../../api/home/home";
+import type { BootstrapProfile } from "../../api/start/member";
 import { withDeadline } from "../../core/api/wall-clock";
 import type { Root } from "../root/root";
 import type { HeldBoot } from "./hold-boot";

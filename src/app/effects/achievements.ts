@@ -3,9 +3,9 @@ import {
   type AchievementEvent,
   ackAchievementEvent,
   listAchievementEvents,
-} from "../../api/profile";
+} from "../../api/account/profile";
 import { onPracticeSaved } from "../../core/api/cache";
-import { isAwardSeen, isRewardEventSeen } from "../../ui/state/rewards";
+import { isAwardSeen, isRewardEventSeen } from "../../ui/state/practice/rewards";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
 import { onReturn } from "./on-return";

@@ -1,12 +1,12 @@
 import { useEffect, useState } from "react";
-import { prefetchProfileWave1 } from "../../api/profile";
-import { prefetchProfileInbox } from "../../api/records";
+import { prefetchProfileInbox } from "../../api/account/inbox";
+import { prefetchProfileWave1 } from "../../api/account/profile";
 import type { ScreenKey, TabKey } from "../../core/screen-key";
 import { isGuestSession } from "../../core/session/scope";
-import { useShowsTabs } from "../chrome";
-import { PracticeHubScreen } from "../lazy-screens";
+import { useShowsTabs } from "../frame/chrome";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
+import { PracticeHubScreen } from "../screens/lazy-screens";
 import { afterStage } from "./after-stage";
 import { refreshSupportTickets } from "./support-tickets";
 import { useMemberToken } from "./use-member-token";
@@ -62,5 +62,5 @@ export function fetchTabAhead({ boot }: Root, tab: TabKey): void {
 }
 
 /** Comes late itself. Without it, screens load what they need when they open. */
-const withWarmup = (act: (warmup: typeof import("../section-warmup")) => void) =>
-  void import("../section-warmup").then(act, () => {});
+const withWarmup = (act: (warmup: typeof import("../screens/section-warmup")) => void) =>
+  void import("../screens/section-warmup").then(act, () => {});

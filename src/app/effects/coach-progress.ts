@@ -1,5 +1,5 @@
-import { reportCoachProgress } from "../../api/profile";
-import { shouldShowProgressRitual } from "../../ui/state/rewards";
+import { reportCoachProgress } from "../../api/account/profile";
+import { shouldShowProgressRitual } from "../../ui/state/practice/rewards";
 import type { Root } from "../root/root";
 
 export type CoachTake = Parameters<typeof reportCoachProgress>[1];

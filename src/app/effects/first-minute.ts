@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { getFirstMinuteEligibility } from "../../api/practice";
+import { getFirstMinuteEligibility } from "../../api/practice/practice";
 import { useField } from "../root/fields";
 import { useRoot } from "../root/root";
 import { useMemberToken } from "./use-member-token";

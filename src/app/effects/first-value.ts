@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { postBotWriteAccess } from "../../api/records";
+import { postBotWriteAccess } from "../../api/account/inbox";
 import { requestBotWriteAccess } from "../../core/bridge/write-access";
 import { isAndroidShell } from "../../core/host/kind";
 import { androidSitePushAvailable } from "../../core/host/shell-switches";

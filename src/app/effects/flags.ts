@@ -1,6 +1,6 @@
 import { useEffect } from "react";
-import { SAFE_FEATURE_DEFAULTS } from "../../api/flags";
-import { getFeatureFlags } from "../../api/home";
+import { getFeatureFlags } from "../../api/home/home";
+import { SAFE_FEATURE_DEFAULTS } from "../../api/start/flags";
 import { retryInBackground } from "../../core/retry-in-background";
 import type { DataState } from "../root/data-state";
 import { useField } from "../root/fields";

@@ -1,10 +1,13 @@
 import { useEffect } from "react";
 import { trackOnboarding } from "../../core/telemetry/queue";
-import { overlayOutranksStories } from "../../ui/state/home-overlays";
+import { overlayOutranksStories } from "../../ui/state/home/home-overlays";
 import { markWelcomeSeen } from "../../ui/state/seen-marks";
-import { useHomeOverlay } from "../home-overlay";
-import { continueAfterOnboarding, finishOnboardingLocally } from "../onboarding-continue";
-import { openScreen } from "../open-screen";
+import {
+  continueAfterOnboarding,
+  finishOnboardingLocally,
+} from "../navigation/onboarding-continue";
+import { openScreen } from "../navigation/open-screen";
+import { useHomeOverlay } from "../overlays/home-overlay";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
 

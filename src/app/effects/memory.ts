@@ -1,10 +1,10 @@
 import { useEffect, useState } from "react";
 import type { ScreenKey } from "../../core/screen-key";
-import { type LastPracticeTrainer, saveLastPractice } from "../../ui/state/last-practice";
 import { checkIntroSeen, markIntroSeenByAge } from "../../ui/state/seen-marks";
-import { loadOriginMove } from "../lazy-screens";
+import { type LastPracticeTrainer, saveLastPractice } from "../../ui/state/trainers/last-practice";
 import { useField } from "../root/fields";
 import { useRoot } from "../root/root";
+import { loadOriginMove } from "../screens/lazy-screens";
 
 const TRAINERS: Partial<Record<ScreenKey, LastPracticeTrainer>> = {
   tongue_deck: "tongue",

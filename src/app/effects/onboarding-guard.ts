@@ -1,8 +1,11 @@
 import { useEffect } from "react";
 import { SCREEN_CLASSES } from "../../core/screen-key";
 import { PROFILE_NOT_LOADED } from "../boot/arrive";
-import { continueAfterOnboarding, finishOnboardingLocally } from "../onboarding-continue";
-import { openScreen } from "../open-screen";
+import {
+  continueAfterOnboarding,
+  finishOnboardingLocally,
+} from "../navigation/onboarding-continue";
+import { openScreen } from "../navigation/open-screen";
 import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
 

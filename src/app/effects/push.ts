@@ -1,15 +1,15 @@
 import { useEffect, useEffectEvent, useRef } from "react";
 import { isAndroidShell } from "../../core/host/kind";
 import { recordPushOpen } from "../../core/telemetry/app-open";
-import type { PushRoute } from "../../shell/push";
-import { subscribeResultSeen } from "../../ui/state/result-seen";
-import { isRootTab } from "../../ui/state/resume-place";
-import { requestSupportEntry } from "../../ui/state/support-entry";
-import { loadPush } from "../lazy-screens";
-import { openSupportRoute } from "../navigation";
-import { openScreen } from "../open-screen";
+import type { PushRoute } from "../../shell/push/push";
+import { isRootTab } from "../../ui/resume/resume-place";
+import { requestSupportEntry } from "../../ui/state/support/support-entry";
+import { subscribeResultSeen } from "../../ui/state/trainers/result-seen";
+import { openSupportRoute } from "../navigation/navigation";
+import { openScreen } from "../navigation/open-screen";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
+import { loadPush } from "../screens/lazy-screens";
 
 /** Notifications of the phone apps: where a tapped one leads, and when to ask for them. */
 export function usePush(): void {

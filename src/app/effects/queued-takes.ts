@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { keepSendingQueuedTakes } from "../../voice/offline-take-flush";
+import { keepSendingQueuedTakes } from "../../voice/offline/offline-take-flush";
 
 /** Recordings that wait for a network are sent from any screen. */
 export function useQueuedTakes(): void {

@@ -1,10 +1,10 @@
 import { useEffect, useReducer } from "react";
-import { getCoachLimits, listCoachSessions } from "../../api/coach";
-import { getProfileStats } from "../../api/profile";
+import { getProfileStats } from "../../api/account/profile";
+import { getCoachLimits, listCoachSessions } from "../../api/coach/coach";
 import { asRecord, numberValue } from "../../api/readers";
-import { getTrainerRounds } from "../../api/rounds";
+import { getTrainerRounds } from "../../api/trainers/rounds";
 import { onPracticeSaved } from "../../core/api/cache";
-import { useMyPracticeAccess } from "../../ui/state/my-practice-access";
+import { useMyPracticeAccess } from "../../ui/switches/my-practice-access";
 import { useField, useFields } from "../root/fields";
 import type { RecentState } from "../root/recent-state";
 import { useRoot } from "../root/root";

@@ -1,8 +1,8 @@
 import { useEffect } from "react";
-import { setTomorrowReminderHost } from "../../ui/state/tomorrow-reminder-host";
-import { loadPush, loadTomorrowReminders } from "../lazy-screens";
+import { setTomorrowReminderHost } from "../../ui/state/home/tomorrow-reminder-host";
 import { useField } from "../root/fields";
 import { useRoot } from "../root/root";
+import { loadPush, loadTomorrowReminders } from "../screens/lazy-screens";
 
 /** Offers the screens that end a first practice a reminder for tomorrow. */
 export function useReminderHost(): void {

@@ -3,8 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { renderHook } from "vitest-browser-react";
 import { fakeNetwork, type SentCall } from "../../core/api/testing";
 import { signIn } from "../../core/util/testing";
-import * as rules from "../../practice/progress-ritual-rules";
-import { type ProgressRitual, plugInRitualRules } from "../../ui/state/rewards";
+import * as rules from "../../practice/program/progress-ritual-rules";
+import { type ProgressRitual, plugInRitualRules } from "../../ui/state/practice/rewards";
 import { createRoot, RootProvider } from "../root/root";
 import { dismissProgressRitual, useRituals } from "./rituals";
 

@@ -1,17 +1,17 @@
 import { useEffect } from "react";
-import { ackAchievementEvent } from "../../api/profile";
-import { ackVisitRitual } from "../../api/visit-streak";
+import { ackAchievementEvent } from "../../api/account/profile";
+import { ackVisitRitual } from "../../api/practice/visit-streak";
 import { isMicBusy } from "../../core/bridge/mic-busy";
 import type { ScreenKey } from "../../core/screen-key";
+import { isRootTab } from "../../ui/resume/resume-place";
 import { useHasModal } from "../../ui/sheet/modal-focus";
-import { useLevelCeremonyHold } from "../../ui/state/challenge";
-import { useLevelCeremonyAllowed } from "../../ui/state/levels";
-import { isRootTab } from "../../ui/state/resume-place";
-import { ritualAcks, useRewardQueue } from "../../ui/state/rewards";
-import { ProgressRitualSheet } from "../lazy-screens";
+import { useLevelCeremonyHold } from "../../ui/state/levels/challenge";
+import { useLevelCeremonyAllowed } from "../../ui/state/levels/levels";
+import { ritualAcks, useRewardQueue } from "../../ui/state/practice/rewards";
 import { useField, useFields } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
 import type { SheetState } from "../root/sheet-state";
+import { ProgressRitualSheet } from "../screens/lazy-screens";
 
 /** Shows what the person has earned, one celebration after the other, once nothing is under way. */
 export function useRituals(): void {

@@ -1,9 +1,9 @@
 import { useEffect } from "react";
-import { loadSupportTickets } from "../lazy-screens";
-import { openSupportRoute } from "../navigation";
-import { openScreen } from "../open-screen";
+import { openSupportRoute } from "../navigation/navigation";
+import { openScreen } from "../navigation/open-screen";
 import { useField, useFields } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
+import { loadSupportTickets } from "../screens/lazy-screens";
 import { areFlagsFresh } from "./flags";
 import { onReturn } from "./on-return";
 import { useMemberToken } from "./use-member-token";

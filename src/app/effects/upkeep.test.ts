@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { SAFE_FEATURE_DEFAULTS } from "../../api/flags";
+import { SAFE_FEATURE_DEFAULTS } from "../../api/start/flags";
 import {
   invalidateCache,
   maybeInvalidateOnDayChange,
@@ -7,7 +7,7 @@ import {
 } from "../../core/api/cache";
 import { fakeNetwork, type SentCall } from "../../core/api/testing";
 import { memoryStorage, signIn } from "../../core/util/testing";
-import type { ProgressRitual } from "../../ui/state/rewards";
+import type { ProgressRitual } from "../../ui/state/practice/rewards";
 import { createRoot, type Root } from "../root/root";
 import { watchAchievements } from "./achievements";
 import { followPush } from "./push";

@@ -4,8 +4,8 @@ import {
   optimisticVisitStreak,
   peekVisitStreak,
   recordVisit,
-} from "../../api/visit-streak";
-import { shouldShowProgressRitual } from "../../ui/state/rewards";
+} from "../../api/practice/visit-streak";
+import { shouldShowProgressRitual } from "../../ui/state/practice/rewards";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
 import { onReturn } from "./on-return";

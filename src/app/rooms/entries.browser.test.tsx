@@ -8,7 +8,7 @@ vi.mock("../../core/session/native-bridge", () => ({
   nativeSessionBridge: () => ({ restoreSession }),
   validateNativeSessionReply: (session: object) => session,
 }));
-vi.mock("../../api/bootstrap", () => ({ getBootstrap: async () => ({}) }));
+vi.mock("../../api/start/bootstrap", () => ({ getBootstrap: async () => ({}) }));
 
 const phoneKnows = (userId: string) =>
   restoreSession.mockResolvedValueOnce({

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from "react";
-import { getBootstrap } from "../../api/bootstrap";
+import { getBootstrap } from "../../api/start/bootstrap";
 import { isAccountJustDeleted } from "../../core/session/account-deleted";
 import { nativeSessionBridge, validateNativeSessionReply } from "../../core/session/native-bridge";
 import { currentSession, onSessionChange, setCurrentSession } from "../../core/session/scope";

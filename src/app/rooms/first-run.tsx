@@ -1,5 +1,5 @@
-import type { OnboardingTrajectory, QuizAnswers } from "../../api/onboarding";
-import type { QuizQuestion } from "../../api/quiz-questions";
+import type { OnboardingTrajectory, QuizAnswers } from "../../api/onboarding/onboarding";
+import type { QuizQuestion } from "../../api/onboarding/quiz-questions";
 import { Button } from "../../ui/kit/Button";
 import { Room } from "./Room";
 

@@ -3,7 +3,7 @@ import {
   keepSendingOnboarding,
   type QuizAnswers,
   savePendingOnboarding,
-} from "../../api/onboarding";
+} from "../../api/onboarding/onboarding";
 import { trackOnboarding } from "../../core/telemetry/queue";
 
 /** What the root lets the answers' way to the server change. */

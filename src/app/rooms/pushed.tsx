@@ -1,9 +1,9 @@
 import { type RefObject, useState } from "react";
-import { createSupportTicket } from "../../api/records";
+import { createSupportTicket } from "../../api/account/inbox";
 import type { ScreenKey } from "../../core/screen-key";
 import type { TrainingHistorySession } from "../../results/history/training-session";
 import { Button } from "../../ui/kit/Button";
-import type { SupportRoute } from "../../ui/state/support-route";
+import type { SupportRoute } from "../../ui/state/support/support-route";
 import type { FirstMinuteEntry } from "../root/opening-state";
 import type { BackHandler } from "../root/screen-state";
 import { Room, TrainerRoom } from "./Room";

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from "react";
-import type { FeatureFlags } from "../../api/flags";
+import type { FeatureFlags } from "../../api/start/flags";
 import type { ScreenKey } from "../../core/screen-key";
 import type { RootSession } from "../root/boot-state";
 

@@ -1,12 +1,12 @@
-import type { GoalKey } from "../../api/onboarding";
-import type { RitualOutcome } from "../../api/rituals";
+import type { GoalKey } from "../../api/onboarding/onboarding";
+import type { RitualOutcome } from "../../api/practice/rituals";
+import type { VisitStreak } from "../../api/practice/visit-streak";
 import type { CoachHistoryItem } from "../../api/schemas/coach-analysis";
-import type { UsageCounters } from "../../api/usage";
-import type { VisitStreak } from "../../api/visit-streak";
+import type { UsageCounters } from "../../api/trainers/usage";
 import type { KnowledgeNavigationConfig } from "../../core/texts";
 import { Button } from "../../ui/kit/Button";
-import type { SupportRoute } from "../../ui/state/support-route";
-import type { ExtraTrainer } from "../navigation";
+import type { SupportRoute } from "../../ui/state/support/support-route";
+import type { ExtraTrainer } from "../navigation/navigation";
 import type { CoachTrainer, KnowledgeTab } from "../root/opening-state";
 import type { RecentState } from "../root/recent-state";
 import type { BackHandler } from "../root/screen-state";

@@ -1,9 +1,9 @@
-import type { DailyPracticeState } from "../../api/daily-practice";
-import { type FeatureFlags, SAFE_FEATURE_DEFAULTS } from "../../api/flags";
-import { INITIAL_DAILY_PRACTICE } from "../../api/initial-daily-practice";
-import type { TodayPractice } from "../../api/practice";
-import type { UsageCounters } from "../../api/usage";
-import type { VisitStreak } from "../../api/visit-streak";
+import type { DailyPracticeState } from "../../api/practice/daily-practice";
+import { INITIAL_DAILY_PRACTICE } from "../../api/practice/initial-daily-practice";
+import type { TodayPractice } from "../../api/practice/practice";
+import type { VisitStreak } from "../../api/practice/visit-streak";
+import { type FeatureFlags, SAFE_FEATURE_DEFAULTS } from "../../api/start/flags";
+import type { UsageCounters } from "../../api/trainers/usage";
 
 /** What the server told, and what keeps it fresh. */
 export const INITIAL_DATA_STATE = {

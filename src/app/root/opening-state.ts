@@ -1,6 +1,6 @@
 import type { ScreenKey } from "../../core/screen-key";
 import type { TrainingHistorySession } from "../../results/history/training-session";
-import type { SupportRoute } from "../../ui/state/support-route";
+import type { SupportRoute } from "../../ui/state/support/support-route";
 
 export type KnowledgeTab = "materials" | "books" | "practices" | "podcasts";
 export type FirstMinuteEntry = "onboarding" | "home" | "program" | "practice";

@@ -1,5 +1,5 @@
-import type { QuizAnswers } from "../../api/onboarding";
-import { DEFAULT_QUIZ_QUESTIONS, type QuizQuestion } from "../../api/quiz-questions";
+import type { QuizAnswers } from "../../api/onboarding/onboarding";
+import { DEFAULT_QUIZ_QUESTIONS, type QuizQuestion } from "../../api/onboarding/quiz-questions";
 
 /** Only these ways in may leave onboarding open: everything else ends it. */
 export interface FirstRunSetup {

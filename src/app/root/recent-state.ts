@@ -1,5 +1,5 @@
-import type { TrainerRoundRecord } from "../../api/rounds";
 import type { CoachHistoryItem } from "../../api/schemas/coach-analysis";
+import type { TrainerRoundRecord } from "../../api/trainers/rounds";
 import type { SupportTicket } from "../rooms/support-tickets";
 
 /** What this person did lately and has left, for home, practice and the profile. */

@@ -1,5 +1,5 @@
 import { createContext, useContext } from "react";
-import type { BootstrapBundle } from "../../api/bootstrap";
+import type { BootstrapBundle } from "../../api/start/bootstrap";
 import type { ScreenKey } from "../../core/screen-key";
 import { INITIAL_BOOT_STATE } from "./boot-state";
 import { INITIAL_DATA_STATE } from "./data-state";

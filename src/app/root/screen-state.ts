@@ -1,6 +1,6 @@
 import type { ScreenKey, TabKey } from "../../core/screen-key";
 import type { ScreenMotion } from "../../ui/motion/screen-motion";
-import type { Pull } from "../pull-to-refresh";
+import type { Pull } from "../frame/pull-to-refresh";
 
 /** Which screen is on show, how it came, and where each pushed screen goes back to. */
 export const INITIAL_SCREEN_STATE = {

@@ -1,6 +1,6 @@
 import type { PracticeProgress } from "../../api/schemas/progress";
 import type { DayCountedMoment } from "../../home/day-counted";
-import type { ProgressRitual } from "../../ui/state/rewards";
+import type { ProgressRitual } from "../../ui/state/practice/rewards";
 import type { SupportKind } from "../rooms/SupportSheet";
 
 /** A day that a practice has just made count, and the progress that proves it. */

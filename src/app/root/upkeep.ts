@@ -1,5 +1,5 @@
 import type { FirstMinuteEligibility } from "../../api/schemas/first-minute";
-import type { ProgressRitual } from "../../ui/state/rewards";
+import type { ProgressRitual } from "../../ui/state/practice/rewards";
 
 /** What the effects remember between their turns. Nobody draws it. */
 export const createUpkeep = () => ({

@@ -1,12 +1,12 @@
 import type { ReactNode } from "react";
-import { getQuotas } from "../../api/usage";
+import { getQuotas } from "../../api/trainers/usage";
 import { holdSession } from "../../core/session/hold-session";
-import { TrainerLoadGate } from "../../ui/state/TrainerLoadGate";
-import { trainerExitScreen } from "../navigation";
-import { openScreen } from "../open-screen";
+import { TrainerLoadGate } from "../../ui/state/trainers/TrainerLoadGate";
+import { trainerExitScreen } from "../navigation/navigation";
+import { openScreen } from "../navigation/open-screen";
 import { useField } from "../root/fields";
 import { useRoot } from "../root/root";
-import { ScreenLoadingSection } from "../ScreenLoadingSection";
+import { ScreenLoadingSection } from "./ScreenLoadingSection";
 
 interface TrainerGateProps {
   token: string;

@@ -1,10 +1,20 @@
-import type { FeatureFlags } from "../../api/flags";
-import { buildOnboardingTrajectory } from "../../api/onboarding";
+import { buildOnboardingTrajectory } from "../../api/onboarding/onboarding";
+import type { FeatureFlags } from "../../api/start/flags";
 import { isAndroidSiteBuild } from "../../core/host/shell-info";
 import { androidSitePushAvailable } from "../../core/host/shell-switches";
 import { isGuestSession } from "../../core/session/scope";
 import { trackOnboarding } from "../../core/telemetry/queue";
-import { setProgramRepeat } from "../../ui/state/program-requests";
+import { setProgramRepeat } from "../../ui/state/practice/program-requests";
+import { openFirstMinute, openProgramStep, openSpeechDiagnosis } from "../navigation/navigation";
+import {
+  advanceQuiz,
+  continueFromTrajectory,
+  finishFirstRunV9,
+  finishNativeFirstRun,
+} from "../navigation/onboarding-continue";
+import { openScreen } from "../navigation/open-screen";
+import { useField, useFields } from "../root/fields";
+import { useRoot } from "../root/root";
 import {
   FirstMinuteScreen,
   FirstRunV9Host,
@@ -13,17 +23,7 @@ import {
   QuizScreen,
   Trajectory,
   Welcome,
-} from "../lazy-screens";
-import { openFirstMinute, openProgramStep, openSpeechDiagnosis } from "../navigation";
-import {
-  advanceQuiz,
-  continueFromTrajectory,
-  finishFirstRunV9,
-  finishNativeFirstRun,
-} from "../onboarding-continue";
-import { openScreen } from "../open-screen";
-import { useField, useFields } from "../root/fields";
-import { useRoot } from "../root/root";
+} from "./lazy-screens";
 import { type SlotProps, useBackSlot } from "./slot";
 
 /* What new people see, and where the program leads them. */

@@ -1,19 +1,11 @@
 import { useEffect, useRef } from "react";
-import { buildOnboardingTrajectory } from "../../api/onboarding";
+import { buildOnboardingTrajectory } from "../../api/onboarding/onboarding";
 import { peekLeadContentIntent } from "../../core/pending-intent";
-import { useShowsInlineBack } from "../back";
-import { continueLearning } from "../daily-practice";
 import { noteCoachProgress } from "../effects/coach-progress";
 import { refreshSupportTickets } from "../effects/support-tickets";
-import { useHeaderHelp } from "../header-help";
-import {
-  AiMentorScreen,
-  CoachTrainingHistory,
-  Completion,
-  DialogsApp,
-  SupportScreen,
-  TextCoachScreen,
-} from "../lazy-screens";
+import { useHeaderHelp } from "../frame/header-help";
+import { useShowsInlineBack } from "../navigation/back";
+import { continueLearning } from "../navigation/daily-practice";
 import {
   leaveCoachHistory,
   openHref,
@@ -21,14 +13,22 @@ import {
   openMentorMaterial,
   openSituation,
   openTrainer,
-} from "../navigation";
-import { applyPendingIntent } from "../onboarding-continue";
-import { openScreen } from "../open-screen";
+} from "../navigation/navigation";
+import { applyPendingIntent } from "../navigation/onboarding-continue";
+import { openScreen } from "../navigation/open-screen";
 import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
 import type { BackHandler } from "../root/screen-state";
-import { UnavailableTrainer } from "../UnavailableTrainer";
+import {
+  AiMentorScreen,
+  CoachTrainingHistory,
+  Completion,
+  DialogsApp,
+  SupportScreen,
+  TextCoachScreen,
+} from "./lazy-screens";
 import { type SlotProps, useBackSlot } from "./slot";
+import { UnavailableTrainer } from "./UnavailableTrainer";
 
 const SELF_INTRO = "diagnosis-self-intro";
 

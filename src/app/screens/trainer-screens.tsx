@@ -1,15 +1,26 @@
 import { useMemo, useState } from "react";
-import { getFeatureFlags } from "../../api/home";
-import { trainerUiSettings } from "../../api/trainer-ui-settings";
+import { getFeatureFlags } from "../../api/home/home";
+import { trainerUiSettings } from "../../api/trainers/trainer-ui-settings";
 import { isAndroidSiteBuild } from "../../core/host/shell-info";
 import { reloadPage } from "../../core/reload-page";
 import type { ScreenKey } from "../../core/screen-key";
 import { useAction } from "../../core/session/use-action";
 import { Button } from "../../ui/kit/Button";
-import { useShowsInlineBack } from "../back";
 import { noteCoachProgress } from "../effects/coach-progress";
 import { noteFirstValue } from "../effects/first-value";
-import { useHeaderHelp } from "../header-help";
+import { useHeaderHelp } from "../frame/header-help";
+import { useShowsInlineBack } from "../navigation/back";
+import {
+  leaveSituation,
+  leaveSpeechDiagnosis,
+  leaveTongueDeck,
+  leaveTrainer,
+  openPracticeMode,
+} from "../navigation/navigation";
+import { openScreen } from "../navigation/open-screen";
+import { openBugReport } from "../overlays/support-sheets";
+import { useField, useFields } from "../root/fields";
+import { useRoot } from "../root/root";
 import {
   EruditionScreen,
   RetellScreen,
@@ -19,22 +30,11 @@ import {
   TongueDeckScreen,
   TrainerScreen,
   VoiceWarmupScreen,
-} from "../lazy-screens";
-import {
-  leaveSituation,
-  leaveSpeechDiagnosis,
-  leaveTongueDeck,
-  leaveTrainer,
-  openPracticeMode,
-} from "../navigation";
-import { openScreen } from "../open-screen";
-import { useField, useFields } from "../root/fields";
-import { useRoot } from "../root/root";
-import { SectionErrorBoundary } from "../SectionErrorBoundary";
-import { openBugReport } from "../support-sheets";
-import { UnavailableTrainer } from "../UnavailableTrainer";
+} from "./lazy-screens";
+import { SectionErrorBoundary } from "./SectionErrorBoundary";
 import { type SlotProps, useBackSlot } from "./slot";
 import { TrainerGate } from "./TrainerGate";
+import { UnavailableTrainer } from "./UnavailableTrainer";
 
 /** What most trainers ask of the root. */
 function useTrainerProps({ session }: SlotProps) {

@@ -3,16 +3,16 @@ import {
   buildOnboardingTrajectory,
   GOAL_FOCUS_OPTIONS,
   type QuizAnswers,
-} from "../../api/onboarding";
+} from "../../api/onboarding/onboarding";
 import { invalidateCache } from "../../core/api/cache";
-import { useHeaderHelp } from "../header-help";
-import { CoursesScreen } from "../lazy-screens";
-import { openScreen } from "../open-screen";
+import { useHeaderHelp } from "../frame/header-help";
+import { openScreen } from "../navigation/open-screen";
+import { openBugReport, openSupportSheet } from "../overlays/support-sheets";
 import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
-import { SectionErrorBoundary } from "../SectionErrorBoundary";
+import { CoursesScreen } from "../screens/lazy-screens";
+import { SectionErrorBoundary } from "../screens/SectionErrorBoundary";
 import { useBackSlot } from "../screens/slot";
-import { openBugReport, openSupportSheet } from "../support-sheets";
 import { firstAnswer } from "./goal-choice";
 import { TabPane, useIsOpen } from "./TabPane";
 

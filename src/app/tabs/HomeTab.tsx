@@ -3,15 +3,13 @@ import type { HomeV11Options } from "../../home/home-props";
 import { SectionHelpTrigger } from "../../ui/help/SectionHelpTrigger";
 import { ChunkErrorBoundary } from "../../ui/lazy/ChunkErrorBoundary";
 import { LoadErrorScreen } from "../../ui/lazy/LoadErrorScreen";
-import { overlayOutranksStories } from "../../ui/state/home-overlays";
-import { latestUnreadTicket, supportTicketTitle } from "../../ui/state/support-tickets";
+import { overlayOutranksStories } from "../../ui/state/home/home-overlays";
+import { latestUnreadTicket, supportTicketTitle } from "../../ui/state/support/support-tickets";
 import { PROFILE_NOT_LOADED } from "../boot/arrive";
 import { endLeadStories } from "../effects/lead-stories";
 import { countQuickRounds } from "../effects/recent-practice";
 import { refreshTodayPractice } from "../effects/today";
-import { useHomeHelp } from "../header-help";
-import { useHomeOverlay } from "../home-overlay";
-import { HomePremium } from "../lazy-screens";
+import { useHomeHelp } from "../frame/header-help";
 import {
   continueSecondAttempt,
   openCourse,
@@ -25,13 +23,15 @@ import {
   openTongueDeck,
   openTrainer,
   repeatLastPractice,
-} from "../navigation";
-import { openScreen } from "../open-screen";
+} from "../navigation/navigation";
+import { openScreen } from "../navigation/open-screen";
+import { useHomeOverlay } from "../overlays/home-overlay";
+import { openSupportSheet } from "../overlays/support-sheets";
 import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
-import { ScreenLoadingSection } from "../ScreenLoadingSection";
+import { HomePremium } from "../screens/lazy-screens";
+import { ScreenLoadingSection } from "../screens/ScreenLoadingSection";
 import { useBackSlot } from "../screens/slot";
-import { openSupportSheet } from "../support-sheets";
 import { goalChoiceFromAnswers } from "./goal-choice";
 import { TabPane, useIsOpen } from "./TabPane";
 

@@ -1,19 +1,22 @@
 import { knowledgeItemsCacheKey } from "../../api/keys";
-import type { RitualOutcome } from "../../api/rituals";
+import type { RitualOutcome } from "../../api/practice/rituals";
 import { invalidateCache } from "../../core/api/cache";
 import { KNOWLEDGE_NAVIGATION } from "../../core/texts";
-import { shouldShowProgressRitual } from "../../ui/state/rewards";
+import { shouldShowProgressRitual } from "../../ui/state/practice/rewards";
 import { runBoot } from "../boot/run-boot";
-import { useHeaderHelp } from "../header-help";
-import { KnowledgeScreen } from "../lazy-screens";
-import { openCourse, openTongueDeck, openTrainer } from "../navigation";
-import { continueAfterOnboarding, finishOnboardingLocally } from "../onboarding-continue";
-import { openScreen } from "../open-screen";
+import { useHeaderHelp } from "../frame/header-help";
+import { openCourse, openTongueDeck, openTrainer } from "../navigation/navigation";
+import {
+  continueAfterOnboarding,
+  finishOnboardingLocally,
+} from "../navigation/onboarding-continue";
+import { openScreen } from "../navigation/open-screen";
+import { openBugReport } from "../overlays/support-sheets";
 import { useFields } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
-import { SectionErrorBoundary } from "../SectionErrorBoundary";
+import { KnowledgeScreen } from "../screens/lazy-screens";
+import { SectionErrorBoundary } from "../screens/SectionErrorBoundary";
 import { useBackSlot } from "../screens/slot";
-import { openBugReport } from "../support-sheets";
 import { TabPane, useIsOpen } from "./TabPane";
 
 export function KnowledgeTab({ token }: { token: string }) {

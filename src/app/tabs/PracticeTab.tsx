@@ -1,5 +1,4 @@
-import { useHeaderHelp } from "../header-help";
-import { PracticeHubScreen } from "../lazy-screens";
+import { useHeaderHelp } from "../frame/header-help";
 import {
   openAiMentor,
   openCourse,
@@ -10,9 +9,10 @@ import {
   openSpeechDiagnosis,
   openTongueDeck,
   openTrainer,
-} from "../navigation";
+} from "../navigation/navigation";
 import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
+import { PracticeHubScreen } from "../screens/lazy-screens";
 import { resultOpeners } from "./result-openers";
 import { TabPane } from "./TabPane";
 

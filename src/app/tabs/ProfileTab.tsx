@@ -1,11 +1,9 @@
-import { buildOnboardingTrajectory } from "../../api/onboarding";
+import { buildOnboardingTrajectory } from "../../api/onboarding/onboarding";
 import { isAndroidShell } from "../../core/host/kind";
 import { isAndroidSiteBuild } from "../../core/host/shell-info";
 import { hasWebSessionProvider } from "../../core/host/web-session";
-import { deleteAccountAndLeave } from "../delete-account";
-import { loadWebSignOut } from "../entrance-screens";
-import { useHeaderHelp } from "../header-help";
-import { ProfileScreen } from "../lazy-screens";
+import { loadWebSignOut } from "../boot/entrance-screens";
+import { useHeaderHelp } from "../frame/header-help";
 import {
   openExtraTrainer,
   openHref,
@@ -13,11 +11,13 @@ import {
   openPracticeMode,
   openSupportRoute,
   openTrainer,
-} from "../navigation";
-import { startAsLinkedAccount } from "../Overlays";
+} from "../navigation/navigation";
+import { deleteAccountAndLeave } from "../overlays/delete-account";
+import { startAsLinkedAccount } from "../overlays/Overlays";
+import { openSupportSheet } from "../overlays/support-sheets";
 import { useField, useFields } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
-import { openSupportSheet } from "../support-sheets";
+import { ProfileScreen } from "../screens/lazy-screens";
 import { firstAnswer } from "./goal-choice";
 import { resultOpeners } from "./result-openers";
 import { TabPane, useIsOpen } from "./TabPane";

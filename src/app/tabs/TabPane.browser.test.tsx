@@ -2,7 +2,7 @@ import { flushSync } from "react-dom";
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import type { TabKey } from "../../core/screen-key";
-import { openScreen } from "../open-screen";
+import { openScreen } from "../navigation/open-screen";
 import { useField } from "../root/fields";
 import { createRoot, RootProvider, useRoot } from "../root/root";
 import { TabPane, useIsOpen } from "./TabPane";

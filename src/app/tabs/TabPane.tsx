@@ -2,7 +2,7 @@ import { Component, type ReactNode, useDeferredValue } from "react";
 import type { TabKey } from "../../core/screen-key";
 import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
-import { ScreenBoundary } from "../ScreenBoundary";
+import { ScreenBoundary } from "../screens/ScreenBoundary";
 import "./TabPane.css";
 
 export const useIsOpen = (tab: TabKey) => useField(useRoot().screen, "screen") === tab;

@@ -1,4 +1,4 @@
-import { type GoalKey, normalizeGoalKey, type QuizAnswers } from "../../api/onboarding";
+import { type GoalKey, normalizeGoalKey, type QuizAnswers } from "../../api/onboarding/onboarding";
 
 /** Earlier quizzes asked what to improve, not what for. */
 const GOALS_OF_IMPROVEMENTS: Partial<Record<string, GoalKey>> = {

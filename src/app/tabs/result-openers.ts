@@ -1,6 +1,6 @@
-import { coachResultKey } from "../../api/coach-screens";
+import { coachResultKey } from "../../api/coach/coach-screens";
 import type { TabKey } from "../../core/screen-key";
-import { openCoachResult, openImpromptuResult } from "../navigation";
+import { openCoachResult, openImpromptuResult } from "../navigation/navigation";
 import type { CoachTrainer } from "../root/opening-state";
 import type { Root } from "../root/root";
 

@@ -1,5 +1,5 @@
-import { listCourses, peekCourses } from "../../api/courses";
-import type { HomeLayoutBlock } from "../../api/home";
+import type { HomeLayoutBlock } from "../../api/home/home";
+import { listCourses, peekCourses } from "../../api/learn/courses";
 import { trimmedValue } from "../../api/readers";
 import { useAnswer } from "../../core/session/use-answer";
 import { CourseCoverArt } from "../../learn/CourseCoverArt";

@@ -1,5 +1,5 @@
 import { useId, useState } from "react";
-import type { WordOfDay } from "../../api/home";
+import type { WordOfDay } from "../../api/home/home";
 import { Icon } from "../../ui/icons/Icon";
 import { SkeletonBlock } from "../../ui/skeleton/pieces";
 import { HOME_COPY } from "../copy";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { HomeLayoutBlock } from "../../api/home";
+import type { HomeLayoutBlock } from "../../api/home/home";
 import { courseCohortLine } from "./course-cohort-line";
 import { homeGreetingCopy } from "./greeting-copy";
 

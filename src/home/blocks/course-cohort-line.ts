@@ -1,4 +1,4 @@
-import type { CourseSummary } from "../../api/courses";
+import type { CourseSummary } from "../../api/learn/courses";
 import { dateOf, dayMonthRu } from "../../core/dates-ru";
 import { cohortEnrollmentLine } from "../../learn/cohort-enrollment";
 

@@ -1,4 +1,4 @@
-import type { HomeLayoutBlock } from "../../api/home";
+import type { HomeLayoutBlock } from "../../api/home/home";
 import { trimmedValue } from "../../api/readers";
 
 const DEFAULTS = {

@@ -2,7 +2,7 @@ import { trainerArtSources } from "../../ui/brand/art-sources";
 import { Icon } from "../../ui/icons/Icon";
 import { Row } from "../../ui/kit/Row";
 import { Sheet } from "../../ui/sheet/Sheet";
-import { useBrandIcons } from "../../ui/state/switches";
+import { useBrandIcons } from "../../ui/switches/switches";
 import { HOME_COPY } from "../copy";
 import "./social-links.css";
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import type { CalendarEvent } from "../../api/secondary/content";
+import type { CalendarEvent } from "../../api/home/content";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
 import { signIn } from "../../core/util/testing";
 import { CalendarEventSheet } from "./CalendarEventSheet";

@@ -1,5 +1,5 @@
-import { registerCalendarEvent } from "../../api/secondary";
-import type { CalendarEvent } from "../../api/secondary/content";
+import type { CalendarEvent } from "../../api/home/content";
+import { registerCalendarEvent } from "../../api/late";
 import { runsInNativeShell } from "../../core/host/kind";
 import { androidSiteParityEnabled } from "../../core/host/shell-switches";
 import { useAction } from "../../core/session/use-action";

@@ -1,6 +1,6 @@
 import { trainerArtSources } from "../../ui/brand/art-sources";
 import { Icon } from "../../ui/icons/Icon";
-import { useBrandIcons } from "../../ui/state/switches";
+import { useBrandIcons } from "../../ui/switches/switches";
 
 const LINE_ICONS = { entry: "calendar", prev: "arrowLeft", next: "arrowRight" } as const;
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { CalendarEvent } from "../../api/secondary/content";
+import type { CalendarEvent } from "../../api/home/content";
 import { EventTypeArt } from "./CalendarIcon";
 import type { CohortRange } from "./cohorts";
 import { EVENT_TYPE_LABELS, eventCourseLabel, eventTimeText } from "./events";

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import type { CalendarEvent } from "../../api/secondary/content";
+import type { CalendarEvent } from "../../api/home/content";
 import { fakeNetwork } from "../../core/api/testing";
 import { signIn, slowAnswer } from "../../core/util/testing";
 import { HomeCalendarBlock, type HomeCalendarBlockProps } from "./HomeCalendarBlock";

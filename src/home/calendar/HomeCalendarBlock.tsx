@@ -1,5 +1,5 @@
 import type { AnimationEvent, ReactNode } from "react";
-import type { CalendarEvent } from "../../api/secondary/content";
+import type { CalendarEvent } from "../../api/home/content";
 import { SkeletonBar } from "../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
 import { HOME_COPY } from "../copy";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { CalendarEvent } from "../../api/secondary/content";
+import type { CalendarEvent } from "../../api/home/content";
 import { dateFormatRu, dateOf, dayMonthRu } from "../../core/dates-ru";
 import { BoundText } from "../../ui/kit/BoundText";
 import { HOME_COPY } from "../copy";

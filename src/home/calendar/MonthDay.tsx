@@ -1,4 +1,4 @@
-import type { CalendarEvent } from "../../api/secondary/content";
+import type { CalendarEvent } from "../../api/home/content";
 import { EventTypeArt } from "./CalendarIcon";
 import type { CohortSpan } from "./cohorts";
 

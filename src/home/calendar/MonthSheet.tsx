@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { listCalendarEvents } from "../../api/secondary";
-import type { CalendarEvent } from "../../api/secondary/content";
+import type { CalendarEvent } from "../../api/home/content";
+import { listCalendarEvents } from "../../api/late";
 import { useAnswer } from "../../core/session/use-answer";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { HOME_COPY } from "../copy";

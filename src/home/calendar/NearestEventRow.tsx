@@ -1,4 +1,4 @@
-import type { CalendarEvent } from "../../api/secondary/content";
+import type { CalendarEvent } from "../../api/home/content";
 import { dayMonthRu } from "../../core/dates-ru";
 import { BoundText } from "../../ui/kit/BoundText";
 import { EventDateBox } from "./EventDateBox";

@@ -1,4 +1,4 @@
-import type { CourseSummary } from "../../api/courses";
+import type { CourseSummary } from "../../api/learn/courses";
 import { dateOf } from "../../core/dates-ru";
 import { moscowDayMonthRu, moscowDayNumber } from "./moscow-days";
 

@@ -1,4 +1,4 @@
-import type { CalendarEvent } from "../../api/secondary/content";
+import type { CalendarEvent } from "../../api/home/content";
 import { clockTimeRu, dateFormatRu, dateOf } from "../../core/dates-ru";
 import { HOME_COPY } from "../copy";
 import { moscowMidnight } from "./moscow-days";

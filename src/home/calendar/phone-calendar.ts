@@ -1,4 +1,4 @@
-import type { CalendarEvent } from "../../api/secondary/content";
+import type { CalendarEvent } from "../../api/home/content";
 import { dateOf } from "../../core/dates-ru";
 import { isAndroidShell } from "../../core/host/kind";
 import { findNativePlugin } from "../../core/host/shell-plugin";

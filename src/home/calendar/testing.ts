@@ -1,4 +1,4 @@
-import type { CalendarEvent } from "../../api/secondary/content";
+import type { CalendarEvent } from "../../api/home/content";
 
 /** For tests: an open webinar on the evening of 9 March. */
 export const eventWith = (change: Partial<CalendarEvent> = {}): CalendarEvent => ({

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
-import { listCalendarEvents } from "../../api/secondary";
-import type { CalendarEvent } from "../../api/secondary/content";
+import type { CalendarEvent } from "../../api/home/content";
+import { listCalendarEvents } from "../../api/late";
 import { settleInSession } from "../../core/session/hold-session";
 import { nearEventsRange } from "./events";
 

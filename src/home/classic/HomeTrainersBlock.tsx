@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { BaseTrainerKey } from "../../api/start-now";
+import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import type { TileLevels } from "../../trainers/levels/TileLevelsSource";
 import { SkeletonBlock } from "../../ui/skeleton/pieces";
 import { HOME_COPY } from "../copy";

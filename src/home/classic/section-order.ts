@@ -1,4 +1,4 @@
-import type { HomeBlockKey, HomeLayoutBlock } from "../../api/home";
+import type { HomeBlockKey, HomeLayoutBlock } from "../../api/home/home";
 
 /** The lower blocks, and the piece of the server's layout that places each. */
 const LOWER_BLOCKS = [

@@ -1,4 +1,4 @@
-import type { HomeLayoutBlock } from "../../api/home";
+import type { HomeLayoutBlock } from "../../api/home/home";
 import { asRecord, listOf, oneOf, trimmedValue } from "../../api/readers";
 import { outsideLinkAllowed } from "../../core/outside-links";
 import type { SocialLink } from "../blocks/social-links";

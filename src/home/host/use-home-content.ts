@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { listCourses, peekCourses } from "../../api/courses";
+import { getProfileStats } from "../../api/account/profile";
 import {
   getHomeLayout,
   getStories,
@@ -10,9 +10,9 @@ import {
   peekStories,
   type Story,
   type WordOfDay,
-} from "../../api/home";
-import { getProfileStats } from "../../api/profile";
-import { getQuotas, type UsageCounters } from "../../api/usage";
+} from "../../api/home/home";
+import { listCourses, peekCourses } from "../../api/learn/courses";
+import { getQuotas, type UsageCounters } from "../../api/trainers/usage";
 import { settleInSession } from "../../core/session/hold-session";
 import { type CohortRange, cohortRangesOf } from "../calendar/cohorts";
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import type { Story } from "../../api/home";
+import type { Story } from "../../api/home/home";
 import { waitSectionReady } from "../../ui/kit/wait-section-ready";
 
 /** Whether the fonts and the first covers are there, for those who listen to the screen. */

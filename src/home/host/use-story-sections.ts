@@ -1,6 +1,6 @@
 import { useMemo, useReducer, useState } from "react";
-import type { Story } from "../../api/home";
-import { prepareHelpSlides } from "../../ui/state/section-help";
+import type { Story } from "../../api/home/home";
+import { prepareHelpSlides } from "../../ui/help/section-help";
 import { groupStoryHighlights, markStorySeen, type StoryHighlight } from "../stories/highlights";
 
 const GUIDE = "guide";

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
-import type { Story } from "../../api/home";
+import type { Story } from "../../api/home/home";
 import { runDeferred } from "../../core/run-deferred";
 import { preloadableImport } from "../../ui/lazy/preloadable-import";
 import { openOutsideLink } from "../../ui/links";

@@ -1,4 +1,4 @@
-import type { LastPractice } from "../../ui/state/last-practice";
+import type { LastPractice } from "../../ui/state/trainers/last-practice";
 import type { HomeModel, TodayExtras } from "../home-model";
 import { DISMISS_TIP_COPY, dismissableTipKey } from "../today/hidden-tip";
 import { REPEAT_LAST_COPY, shouldOfferRepeatLast } from "../today/repeat-last";

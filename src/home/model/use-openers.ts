@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef, useState } from "react";
-import type { BaseTrainerKey } from "../../api/start-now";
+import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import type { ExtraTrainerKey } from "../../trainers/framework/extra-trainers";
 import type { HomeHandlers } from "../home-model";
 

@@ -1,12 +1,14 @@
 import { useEffect } from "react";
-import type { WordOfDay } from "../../api/home";
+import type { WordOfDay } from "../../api/home/home";
 import type { PracticeProgress } from "../../api/schemas/progress";
 import { moscowDayKey } from "../../core/app-day";
 import { runsInNativeShell } from "../../core/host/kind";
 
 /** The phone's widgets show what home shows; elsewhere their code isn't even loaded. */
-function tellPhone(publish: (widgets: typeof import("../../shell/home-widgets")) => void): void {
-  if (runsInNativeShell()) import("../../shell/home-widgets").then(publish, () => {});
+function tellPhone(
+  publish: (widgets: typeof import("../../shell/device/home-widgets")) => void,
+): void {
+  if (runsInNativeShell()) import("../../shell/device/home-widgets").then(publish, () => {});
 }
 
 export function useProgressWidget(progress: PracticeProgress | null, isStale: boolean): void {

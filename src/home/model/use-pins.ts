@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import type { BaseTrainerKey } from "../../api/start-now";
+import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import {
   keepPinnedTrainers,
   readCloudPinnedTrainers,

@@ -1,5 +1,5 @@
 import { useMemo } from "react";
-import { parseStartNowConfig, startNowWidgetConfig } from "../../api/start-now";
+import { parseStartNowConfig, startNowWidgetConfig } from "../../api/trainers/start-now";
 import { readImpromptuSessions } from "../../trainers/impromptu/impromptu-sessions";
 import { homeTrainerTitle } from "../../ui/trainer-names";
 import { buildExtraTrainerTiles } from "../extra-tiles";

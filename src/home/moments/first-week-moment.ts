@@ -1,11 +1,11 @@
-import { listOf, oneOf } from "../../api/readers";
-import { firstWeekDayNumber, type PracticeProgress } from "../../api/schemas/progress";
 import {
   DEFAULT_WEEK_SCHEDULE,
   PROGRAM_TRAINER_KEYS,
   type ProgramTrainerKey,
   trainerTitle,
-} from "../../api/week-program";
+} from "../../api/practice/week-program";
+import { listOf, oneOf } from "../../api/readers";
+import { firstWeekDayNumber, type PracticeProgress } from "../../api/schemas/progress";
 import type { TrainerHue } from "../../ui/trainer-hue";
 
 export interface FirstWeekMomentInput {

@@ -2,8 +2,8 @@ import { useEffect, useState } from "react";
 import { deviceTimeZone } from "../../core/device/time-zone";
 import { getHostKind, type HostKind } from "../../core/host/kind";
 import { track } from "../../core/telemetry/queue";
-import { requestWriteAccess, writeAccessState } from "../../shell/bot-access";
-import { nativePush, registerDevice, rememberToken } from "../../shell/push";
+import { requestWriteAccess, writeAccessState } from "../../shell/push/bot-access";
+import { nativePush, registerDevice, rememberToken } from "../../shell/push/push";
 import {
   clampHour,
   loadNotificationSettings,

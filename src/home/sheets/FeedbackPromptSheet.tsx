@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { submitFeedback } from "../../api/secondary";
+import { submitFeedback } from "../../api/late";
 import { useAction } from "../../core/session/use-action";
 import { Button } from "../../ui/kit/Button";
 import { Sheet } from "../../ui/sheet/Sheet";

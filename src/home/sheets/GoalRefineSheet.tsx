@@ -1,8 +1,8 @@
 import { useState } from "react";
-import { normalizeGoalKey, saveQuiz } from "../../api/onboarding";
-import { invalidateProfileStats, type ProfileStats } from "../../api/profile";
-import { DEFAULT_QUIZ_QUESTIONS } from "../../api/quiz-questions";
-import { updateTrajectory } from "../../api/secondary";
+import { invalidateProfileStats, type ProfileStats } from "../../api/account/profile";
+import { updateTrajectory } from "../../api/late";
+import { normalizeGoalKey, saveQuiz } from "../../api/onboarding/onboarding";
+import { DEFAULT_QUIZ_QUESTIONS } from "../../api/onboarding/quiz-questions";
 import { runsInNativeShell } from "../../core/host/kind";
 import { androidSiteParityEnabled } from "../../core/host/shell-switches";
 import { useAction } from "../../core/session/use-action";

@@ -1,4 +1,4 @@
-import { dismissFeedbackPrompt } from "../../api/secondary";
+import { dismissFeedbackPrompt } from "../../api/late";
 import { readStoredText, writeStoredText } from "../../core/storage";
 
 const SNOOZE_KEY = "sanvel.feedback.snoozeUntil";

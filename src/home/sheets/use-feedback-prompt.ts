@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { getFeedbackPrompt } from "../../api/secondary";
+import { getFeedbackPrompt } from "../../api/late";
 import { settleInSession } from "../../core/session/hold-session";
 import { feedbackPromptSnoozed, feedbackSubmitted, markFeedbackSubmitted } from "./feedback-memory";
 

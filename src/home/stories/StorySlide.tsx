@@ -1,4 +1,4 @@
-import type { Story } from "../../api/home";
+import type { Story } from "../../api/home/home";
 import { SkeletonBlock } from "../../ui/skeleton/pieces";
 import { StoryImage } from "./StoryImage";
 import { StoryText } from "./StoryText";

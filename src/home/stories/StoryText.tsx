@@ -1,6 +1,6 @@
 import { Fragment } from "react";
 import { BoundText } from "../../ui/kit/BoundText";
-import { useBrandArt } from "../../ui/state/switches";
+import { useBrandArt } from "../../ui/switches/switches";
 
 /** Stands for the picture until the text is drawn. */
 const SPARK = "\uE000";

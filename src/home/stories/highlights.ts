@@ -1,4 +1,4 @@
-import type { Story } from "../../api/home";
+import type { Story } from "../../api/home/home";
 import { dateOf } from "../../core/dates-ru";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { STORY_FALLBACK_ART, STORY_SECTIONS, STORY_V3_COVERS } from "./sections";

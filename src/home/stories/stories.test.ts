@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import type { Story } from "../../api/home";
+import type { Story } from "../../api/home/home";
 import { memoryStorage } from "../../core/util/testing";
 import {
   groupStoryHighlights,

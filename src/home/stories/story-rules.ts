@@ -1,4 +1,4 @@
-import type { Story } from "../../api/home";
+import type { Story } from "../../api/home/home";
 
 export const STORY_DURATION_MS = 4500;
 export const STORY_DURATION_MAX_MS = 11_000;

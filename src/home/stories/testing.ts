@@ -1,4 +1,4 @@
-import type { Story } from "../../api/home";
+import type { Story } from "../../api/home/home";
 
 /** For tests: a story of the news, unless the change says otherwise. */
 export const storyWith = (change: Partial<Story> = {}): Story => ({

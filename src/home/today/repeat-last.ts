@@ -1,5 +1,5 @@
-import type { BaseTrainerKey } from "../../api/start-now";
-import type { LastPractice } from "../../ui/state/last-practice";
+import type { BaseTrainerKey } from "../../api/trainers/start-now";
+import type { LastPractice } from "../../ui/state/trainers/last-practice";
 import type { TodayView } from "./view";
 
 export const REPEAT_LAST_COPY = {

@@ -1,5 +1,5 @@
-import type { BaseTrainerKey } from "../../api/start-now";
-import type { UsageCounters } from "../../api/usage";
+import type { BaseTrainerKey } from "../../api/trainers/start-now";
+import type { UsageCounters } from "../../api/trainers/usage";
 import { dictionDoneToday, quotaKeyOfTrainer } from "../../practice/start-now";
 import { type QuotaTileStatus, quotaTileStatus } from "../../trainers/framework/quota";
 

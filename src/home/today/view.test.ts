@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from "vitest";
-import { normalizeUsageCounters } from "../../api/usage";
+import { normalizeUsageCounters } from "../../api/trainers/usage";
 import { moscowDayKey } from "../../core/app-day";
 import { buildTodayView, type TodayInput, type TodayView } from "./view";
 

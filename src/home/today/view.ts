@@ -1,12 +1,12 @@
-import type { GoalKey } from "../../api/onboarding";
-import type { BaseTrainerKey } from "../../api/start-now";
-import type { CounterKey, UsageCounters } from "../../api/usage";
+import type { GoalKey } from "../../api/onboarding/onboarding";
+import type { BaseTrainerKey } from "../../api/trainers/start-now";
+import type { CounterKey, UsageCounters } from "../../api/trainers/usage";
 import type { TrainerKey } from "../../core/trainer-key";
 import { pickGoalTrainer } from "../../practice/start-now";
 import type { WeakestCriterion } from "../../practice/weakest-criterion";
 import { counterGateState } from "../../trainers/framework/quota";
 import { HOME_TRAINER_COPY } from "../../ui/trainer-names";
-import type { PendingSecondAttempt } from "../../voice/pending-second";
+import type { PendingSecondAttempt } from "../../voice/second-attempt/pending-second";
 import {
   HOME_COPY,
   HOME_CRITERION_LABELS,

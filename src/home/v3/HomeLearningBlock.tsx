@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { CourseSummary } from "../../api/courses";
+import type { CourseSummary } from "../../api/learn/courses";
 import { Button } from "../../ui/kit/Button";
 import { Row } from "../../ui/kit/Row";
 import { cohortRangesOf } from "../calendar/cohorts";

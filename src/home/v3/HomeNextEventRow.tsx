@@ -1,4 +1,4 @@
-import type { CalendarEvent } from "../../api/secondary/content";
+import type { CalendarEvent } from "../../api/home/content";
 import { clockTimeRu, dateFormatRu } from "../../core/dates-ru";
 import { BoundText } from "../../ui/kit/BoundText";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";

@@ -8,7 +8,7 @@ import { setApiErrorCodeListener } from "../../core/util/api-error-code";
 import { signIn } from "../../core/util/testing";
 import { markNetworkOk } from "../../practice/network-state";
 import { ToastHost } from "../../ui/toast/ToastHost";
-import { writePendingSecondAttempt } from "../../voice/pending-second";
+import { writePendingSecondAttempt } from "../../voice/second-attempt/pending-second";
 import type { HomeHandlers } from "../home-model";
 import type { HomeV11Options } from "../home-props";
 import { progressWith } from "../testing";

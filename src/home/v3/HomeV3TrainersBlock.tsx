@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import type { BaseTrainerKey } from "../../api/start-now";
+import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import type { TileLevels, TileLevelsSource } from "../../trainers/levels/TileLevelsSource";
 import { HomeTrainersBlock } from "../classic/HomeTrainersBlock";
 import type { HomeModel } from "../home-model";

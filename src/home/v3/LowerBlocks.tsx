@@ -1,14 +1,14 @@
 import { lazy, type ReactNode, Suspense } from "react";
-import type { BaseTrainerKey } from "../../api/start-now";
+import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import { filterNativeSocialLinks, filtersOutsideLinks } from "../../core/outside-links";
 import { AfterPaint } from "../../ui/lazy/AfterPaint";
 import { HomeLowerBlocks } from "../classic/HomeLowerBlocks";
 import { HomeStoriesRail } from "../classic/HomeStoriesRail";
 import { HomeTrainersBlock } from "../classic/HomeTrainersBlock";
+import type { FirstWeekModel } from "../first-week/first-week";
 import type { HomeModel } from "../home-model";
 import { HOME_V3_COPY } from "../streak/copy";
 import { ExpertIntroRow } from "./ExpertIntroRow";
-import type { FirstWeekModel } from "./first-week";
 import { HomeNextEventRow } from "./HomeNextEventRow";
 import { HomeV3Footer } from "./HomeV3Footer";
 import { HomeV3TrainersBlock } from "./HomeV3TrainersBlock";

@@ -1,17 +1,17 @@
 import { firstWeekDayNumber } from "../../api/schemas/progress";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
 import { HomeProgressNotice } from "../classic/HomeProgressNotice";
+import { FirstWeekBlock } from "../first-week/FirstWeekBlock";
+import { FirstWeekSkeleton } from "../first-week/FirstWeekSkeleton";
+import type { useFirstWeek } from "../first-week/use-first-week";
+import { useFirstWeekTelegramAsks } from "../first-week/use-first-week-telegram-asks";
 import type { HomeModel } from "../home-model";
 import type { HomeV11Options } from "../home-props";
 import type { VoiceCompareHome } from "../moments/voice-compare";
 import { askGuestSignIn } from "./ask-guest-sign-in";
-import { FirstWeekBlock } from "./first-week/FirstWeekBlock";
-import { FirstWeekSkeleton } from "./first-week/FirstWeekSkeleton";
-import { useFirstWeekTelegramAsks } from "./first-week/use-first-week-telegram-asks";
 import { HomeV3GuestCard } from "./HomeV3GuestCard";
 import { HomeV3TodayCard } from "./HomeV3TodayCard";
 import type { useDayQuest } from "./use-day-quest";
-import type { useFirstWeek } from "./use-first-week";
 
 interface TodayBlockProps {
   model: HomeModel;

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { normalizeCourseSummary } from "../../api/courses";
+import { normalizeCourseSummary } from "../../api/learn/courses";
 import { learningCourseOf, learningStatus } from "./learning";
 import { newsInviteEligible } from "./news-invite";
 import { pullContentOffset, pullIndicatorState } from "./pull";

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { type CourseSummary, listCourses } from "../../api/courses";
+import { type CourseSummary, listCourses } from "../../api/learn/courses";
 import { dateOf } from "../../core/dates-ru";
 import { settleInSession } from "../../core/session/hold-session";
 import { moscowDayMonthRu } from "../calendar/moscow-days";

@@ -1,4 +1,4 @@
-import type { FirstWeekModel } from "./first-week";
+import type { FirstWeekModel } from "../first-week/first-week";
 
 export interface NewsInviteInput {
   /** Whether it may be shown at all. */

@@ -1,4 +1,4 @@
-import type { BaseTrainerKey } from "../../api/start-now";
+import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import { HOME_TRAINER_COPY } from "../../ui/trainer-names";
 import { buildTodayView, type TodayInput, type TodayView } from "../today/view";
 

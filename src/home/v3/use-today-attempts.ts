@@ -1,8 +1,12 @@
 import { useEffect, useEffectEvent, useMemo, useState } from "react";
-import { listCoachSessions } from "../../api/coach";
+import { listCoachSessions } from "../../api/coach/coach";
 import { asRecord, stringValue } from "../../api/readers";
-import { getDictionSummary, getTrainerRounds, type TrainerRoundRecord } from "../../api/rounds";
-import { isSituationKey, SELF_INTRO_SCENARIO_ID } from "../../api/trainer-constants";
+import {
+  getDictionSummary,
+  getTrainerRounds,
+  type TrainerRoundRecord,
+} from "../../api/trainers/rounds";
+import { isSituationKey, SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
 import { moscowDayKey } from "../../core/app-day";
 import { settleInSession } from "../../core/session/hold-session";
 import { readStoredJson, writeStoredJson } from "../../core/storage";

@@ -1,9 +1,9 @@
-import type { GoalKey } from "../../api/onboarding";
-import type { BaseTrainerKey } from "../../api/start-now";
+import type { GoalKey } from "../../api/onboarding/onboarding";
+import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import { dayWord } from "../../core/plural-ru";
 import { track } from "../../core/telemetry/queue";
 import type { WeakestCriterion } from "../../practice/weakest-criterion";
-import type { PendingSecondAttempt } from "../../voice/pending-second";
+import type { PendingSecondAttempt } from "../../voice/second-attempt/pending-second";
 import { formatTimeLeft, HOME_CRITERION_LABELS } from "../copy";
 import type { EveningThreat, TodayView } from "../today/view";
 

@@ -1,7 +1,7 @@
 import { type MouseEvent, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import type { WeeklyReport } from "../../api/schemas/weekly-report";
-import type { BaseTrainerKey } from "../../api/start-now";
+import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import { useBackButtonHandler } from "../../core/bridge/back-handlers";
 import { motionAllowed, readMotionPrefs } from "../../core/device/motion";
 import { Button } from "../../ui/kit/Button";

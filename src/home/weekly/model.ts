@@ -1,7 +1,7 @@
 import type { CriterionKey } from "../../api/schemas/coach-analysis";
 import type { WeeklyReport } from "../../api/schemas/weekly-report";
-import type { BaseTrainerKey } from "../../api/start-now";
-import { CRITERION_LABELS } from "../../api/trainer-constants";
+import type { BaseTrainerKey } from "../../api/trainers/start-now";
+import { CRITERION_LABELS } from "../../api/trainers/trainer-constants";
 import { dayWord } from "../../core/plural-ru";
 import { readStoredText, writeStoredText } from "../../core/storage";
 import { TRAINER_HUE, type TrainerHue } from "../../ui/trainer-hue";

@@ -1,8 +1,8 @@
 import { useId, useState } from "react";
 import { hapticSelection } from "../../core/bridge/haptics";
 import { Icon } from "../../ui/icons/Icon";
-import { useTrainerRoundV11 } from "../../ui/state/trainer-looks";
-import { hasFocusFeedback } from "../../voice/focus";
+import { useTrainerRoundV11 } from "../../ui/switches/trainer-looks";
+import { hasFocusFeedback } from "../../voice/feedback/focus";
 import { ActionBar, hasAction, PINNED } from "./ActionBar";
 import { ActionLink } from "./ActionLink";
 import { createBlocks } from "./blocks";

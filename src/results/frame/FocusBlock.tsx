@@ -1,6 +1,6 @@
-import { useTrainerRoundV11 } from "../../ui/state/trainer-looks";
-import { TARGET_SCORE } from "../../voice/criteria";
-import type { FocusFeedback } from "../../voice/focus-feedback";
+import { useTrainerRoundV11 } from "../../ui/switches/trainer-looks";
+import { TARGET_SCORE } from "../../voice/feedback/criteria";
+import type { FocusFeedback } from "../../voice/feedback/focus-feedback";
 import { ListenMomentButton } from "../listen/ListenMomentButton";
 import { PointAdvice, PointMeter } from "./PointCard";
 import type { ListenMoment } from "./props";

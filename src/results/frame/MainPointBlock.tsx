@@ -1,4 +1,4 @@
-import type { FocusFeedback } from "../../voice/focus-feedback";
+import type { FocusFeedback } from "../../voice/feedback/focus-feedback";
 import { RESULT_CRITERION_LABELS } from "./criterion-labels";
 import { PointCard } from "./PointCard";
 import type { ListenMoment } from "./props";

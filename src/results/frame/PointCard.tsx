@@ -1,5 +1,5 @@
 import { BoundText } from "../../ui/kit/BoundText";
-import { TARGET_SCORE } from "../../voice/criteria";
+import { TARGET_SCORE } from "../../voice/feedback/criteria";
 import { ListenMomentButton } from "../listen/ListenMomentButton";
 import type { ListenMoment } from "./props";
 import "../../ui/kit/Card.css";

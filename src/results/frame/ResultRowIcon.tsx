@@ -1,6 +1,6 @@
 import type { CSSProperties, Ref } from "react";
 import { BrandIcon } from "../../ui/brand/BrandIcon";
-import { useBrandIcons } from "../../ui/state/switches";
+import { useBrandIcons } from "../../ui/switches/switches";
 import type { ResultRowIconName } from "./props";
 import { ROW_ICON_LAYERS, ROW_ICON_PIVOTS, rowBrandIconId, rowIconPath } from "./row-icon-art";
 import "./ResultRowIcon.css";

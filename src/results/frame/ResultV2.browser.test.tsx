@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { subscribeResultSeen } from "../../ui/state/result-seen";
-import { setTrainerLooks } from "../../ui/state/trainer-looks";
+import { subscribeResultSeen } from "../../ui/state/trainers/result-seen";
+import { setTrainerLooks } from "../../ui/switches/trainer-looks";
 import "../../ui/tokens.css";
 import "../../ui/base.css";
 import type { ResultRowSpec } from "./props";

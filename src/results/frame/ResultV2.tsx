@@ -7,9 +7,9 @@ import {
   useRef,
 } from "react";
 import { playGoodSound } from "../../ui/sound/cues";
-import { notifyResultSeen } from "../../ui/state/result-seen";
-import { useResultsUnified } from "../../ui/state/trainer-looks";
-import { readTrainerPrefs } from "../../ui/state/trainer-prefs";
+import { notifyResultSeen } from "../../ui/state/trainers/result-seen";
+import { readTrainerPrefs } from "../../ui/state/trainers/trainer-prefs";
+import { useResultsUnified } from "../../ui/switches/trainer-looks";
 import { type MomentReveal, MomentRevealContext } from "../ready-moment/reveal";
 import { MOMENT_TIMES } from "../ready-moment/timeline";
 import { useAnalysisReadyMoment } from "../ready-moment/use-analysis-ready-moment";

@@ -1,7 +1,7 @@
 import { Icon } from "../../ui/icons/Icon";
-import { useTrainerRoundV11 } from "../../ui/state/trainer-looks";
-import { formatSignedDelta } from "../../voice/compare";
-import { shownScore, TARGET_SCORE, targetBandLabel } from "../../voice/criteria";
+import { useTrainerRoundV11 } from "../../ui/switches/trainer-looks";
+import { shownScore, TARGET_SCORE, targetBandLabel } from "../../voice/feedback/criteria";
+import { formatSignedDelta } from "../../voice/second-attempt/compare";
 import { DottedLine } from "./DottedLine";
 import { resultBandLabel, resultScaleLine } from "./result-band";
 import { ScoreRing } from "./ScoreRing";

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { countUp } from "../../ui/kit/count-up";
 import { frameScheduler } from "../../ui/motion/frame-scheduler";
-import { TARGET_SCORE } from "../../voice/criteria";
+import { TARGET_SCORE } from "../../voice/feedback/criteria";
 import { useMomentReveal } from "../ready-moment/reveal";
 import "../../ui/patterns/Ring.css";
 

@@ -1,4 +1,4 @@
-import { hasFocusFeedback } from "../../voice/focus";
+import { hasFocusFeedback } from "../../voice/feedback/focus";
 import { ActionBar, hasAction, PINNED } from "./ActionBar";
 import { ActionLink } from "./ActionLink";
 import { createBlocks } from "./blocks";

@@ -1,7 +1,7 @@
 import type { ReactNode, Ref } from "react";
 import type { EntryActionIconName } from "../../ui/icons/entry-action-icon-name";
 import type { TrainerHue } from "../../ui/trainer-hue";
-import type { FocusFeedback } from "../../voice/focus-feedback";
+import type { FocusFeedback } from "../../voice/feedback/focus-feedback";
 
 /** The place in someone's recording where a quote was said. */
 export interface ListenMoment {

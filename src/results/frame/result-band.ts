@@ -1,5 +1,5 @@
 import { pluralRu } from "../../core/plural-ru";
-import { TARGET_SCORE, type TargetBand, targetBand } from "../../voice/criteria";
+import { TARGET_SCORE, type TargetBand, targetBand } from "../../voice/feedback/criteria";
 
 const LABELS: Readonly<Record<TargetBand, string>> = {
   in: "Хорошо",

@@ -1,6 +1,6 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
 import { formatTenthsRu } from "../../core/tenths";
-import { cleanInsightText } from "../../voice/focus";
+import { cleanInsightText } from "../../voice/feedback/focus";
 import { maskProfanity } from "../../voice/marks/profanity";
 import { HistoryPart, HistoryParts } from "./HistoryParts";
 import "./SpeechDeliveryFeedback.css";

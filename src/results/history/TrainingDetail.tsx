@@ -1,5 +1,5 @@
 import { Button } from "../../ui/kit/Button";
-import { shownScore, TARGET_CRITERIA } from "../../voice/criteria";
+import { shownScore, TARGET_CRITERIA } from "../../voice/feedback/criteria";
 import type { CoachTrainingHistoryProps } from "./CoachTrainingHistory";
 import { HistoryPart, HistoryParts } from "./HistoryParts";
 import { TrainingHistoryResult } from "./TrainingHistoryResult";

@@ -1,4 +1,4 @@
-import { TargetFeedback } from "../../voice/TargetFeedback";
+import { TargetFeedback } from "../../voice/feedback/TargetFeedback";
 import { maskText } from "../mask-text";
 import { AnalysisRating } from "../rating/AnalysisRating";
 import { HighlightedTranscript } from "./HighlightedTranscript";

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
+import { getCoachTrainingHistory, listCoachTrainingHistory } from "../../api/late";
 import { asRecord, listOf } from "../../api/readers";
-import { getCoachTrainingHistory, listCoachTrainingHistory } from "../../api/secondary";
 import { ApiRequestError } from "../../core/api/errors";
 import { type HeldSession, settleInSession } from "../../core/session/hold-session";
 import { followWhilePending } from "./follow-while-pending";

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { recording } from "../../results-page/analyses";
+import { recording } from "../../dev/results/analyses";
 import { ListenMomentButton } from "./ListenMomentButton";
 
 test("plays its moment from the start each time, and stops at a press or when it is over", async () => {

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import { hapticSelection } from "../../core/bridge/haptics";
-import { formatDuration } from "../../ui/audio";
+import { formatDuration } from "../../voice/mic/audio";
 import type { ListenMoment } from "../frame/props";
 import "./ListenMomentButton.css";
 

@@ -1,6 +1,6 @@
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
 import { roundToTenth } from "../../core/tenths";
-import { normalizeForMatch } from "../../voice/focus";
+import { normalizeForMatch } from "../../voice/feedback/focus";
 
 /*
  * A transcript carries no times, so the moment of a quote is estimated: as far into what was spoken

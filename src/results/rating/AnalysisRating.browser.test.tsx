@@ -3,7 +3,7 @@ import { render } from "vitest-browser-react";
 import type { AnalysisRatingVote } from "../../api/schemas/coach-session";
 import { track } from "../../core/telemetry/queue";
 import { signIn, slowAnswer } from "../../core/util/testing";
-import { setTrainerLooks } from "../../ui/state/trainer-looks";
+import { setTrainerLooks } from "../../ui/switches/trainer-looks";
 import "../../ui/tokens.css";
 import "../../ui/base.css";
 import { AnalysisRating } from "./AnalysisRating";

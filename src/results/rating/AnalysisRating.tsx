@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Button } from "../../ui/kit/Button";
-import { useTrainerRoundV11 } from "../../ui/state/trainer-looks";
+import { useTrainerRoundV11 } from "../../ui/switches/trainer-looks";
 import { RatingReasons } from "./RatingReasons";
 import {
   ANALYSIS_RATING_REASONS,

@@ -1,5 +1,5 @@
 import { useRef, useState } from "react";
-import { type AnalysisRatingDetails, rateCoachAnalysis } from "../../api/coach";
+import { type AnalysisRatingDetails, rateCoachAnalysis } from "../../api/coach/coach";
 import type { AnalysisRatingVote } from "../../api/schemas/coach-session";
 import { hapticSelection } from "../../core/bridge/haptics";
 import { holdSession } from "../../core/session/hold-session";

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { track } from "../../core/telemetry/queue";
 import { signIn } from "../../core/util/testing";
-import { setMomentAnalysisReady } from "../../ui/state/switches";
+import { setMomentAnalysisReady } from "../../ui/switches/switches";
 import { ResultV2 } from "../frame/ResultV2";
 import { ScoreHero } from "../frame/ScoreHero";
 import "../../ui/tokens.css";

@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { motionAllowed } from "../../core/device/motion";
 import { track } from "../../core/telemetry/queue";
-import { useMomentAnalysisReady } from "../../ui/state/switches";
-import { shownScore } from "../../voice/criteria";
+import { useMomentAnalysisReady } from "../../ui/switches/switches";
+import { shownScore } from "../../voice/feedback/criteria";
 import { AnalysisReadyVeil } from "./AnalysisReadyVeil";
 import { momentKindFor, noteMoment, readMomentRecord } from "./record";
 import type { MomentPhase, MomentReveal } from "./reveal";

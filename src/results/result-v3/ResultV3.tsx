@@ -1,8 +1,8 @@
 import { useState } from "react";
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
 import { localStorageOrNull } from "../../core/storage";
-import { useTrainerRoundV11 } from "../../ui/state/trainer-looks";
-import { overallScore } from "../../voice/analysis";
+import { useTrainerRoundV11 } from "../../ui/switches/trainer-looks";
+import { overallScore } from "../../voice/feedback/analysis";
 import type { ResultFrameProps } from "../frame/props";
 import { ResultV2 } from "../frame/ResultV2";
 import { quoteClip } from "../listen/quote-clip";

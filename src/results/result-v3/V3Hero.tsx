@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import { countUp } from "../../ui/kit/count-up";
-import { shownScore, TARGET_SCORE } from "../../voice/criteria";
+import { shownScore, TARGET_SCORE } from "../../voice/feedback/criteria";
 import { resultBandKey, resultBandLabel } from "../frame/result-band";
 import type { resultStats } from "./result-stats";
 import "../../ui/patterns/Stats.css";

@@ -1,12 +1,12 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
-import { cleanModelTexts } from "../../voice/analysis";
-import { shownScore, TARGET_CRITERIA, TARGET_SCORE } from "../../voice/criteria";
+import { cleanModelTexts } from "../../voice/feedback/analysis";
+import { shownScore, TARGET_CRITERIA, TARGET_SCORE } from "../../voice/feedback/criteria";
 import {
   cleanInsightText,
   cleanQuoteText,
   coachFocusFeedback,
   tipCriteria,
-} from "../../voice/focus";
+} from "../../voice/feedback/focus";
 import { RESULT_CRITERION_LABELS } from "../frame/criterion-labels";
 
 export interface GrowthPoint {

@@ -1,6 +1,6 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
-import { countAnalysisFillers } from "../../voice/achievement-links";
-import { longPauseCount } from "../../voice/delivery-line";
+import { countAnalysisFillers } from "../../voice/feedback/achievement-links";
+import { longPauseCount } from "../../voice/feedback/delivery-line";
 
 /** How somebody spoke, in figures. Null stands for what nobody measured. */
 export function resultStats(analysis: CoachAnalysis) {

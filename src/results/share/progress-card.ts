@@ -1,8 +1,8 @@
 import type { CriterionKey } from "../../api/schemas/coach-analysis";
 import { shareUrlForStartParam } from "../../ui/share/share-links";
 import type { TrainerHue } from "../../ui/trainer-hue";
-import { formatCompareNumber, formatSignedDelta } from "../../voice/compare";
-import { shownScore, TARGET_CRITERIA } from "../../voice/criteria";
+import { shownScore, TARGET_CRITERIA } from "../../voice/feedback/criteria";
+import { formatCompareNumber, formatSignedDelta } from "../../voice/second-attempt/compare";
 
 /** What two attempts have changed, in figures only. */
 export interface ProgressShareInput {

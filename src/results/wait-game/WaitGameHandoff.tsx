@@ -6,7 +6,7 @@ import { resolveArtFallback } from "../../ui/art-fallback";
 import { Button } from "../../ui/kit/Button";
 import { enterModal, focusModalStart } from "../../ui/sheet/modal-focus";
 import { lockBodyScroll, unlockBodyScroll } from "../../ui/sheet/scroll-lock";
-import { ANALYSIS_WAIT_COPY, analysisWaitStyleKey } from "../../voice/wait-model";
+import { ANALYSIS_WAIT_COPY, analysisWaitStyleKey } from "../../voice/poll/wait-model";
 import type { WaitGameEngine } from "./engine";
 import {
   claimWaitGameHandoff,

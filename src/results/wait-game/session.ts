@@ -1,7 +1,7 @@
 import { readStoredText, sessionStorageOrNull, writeStoredText } from "../../core/storage";
 import { createStore, useStore } from "../../core/store";
 import { track } from "../../core/telemetry/queue";
-import type { WaitTrainer } from "../../voice/wait-model";
+import type { WaitTrainer } from "../../voice/poll/wait-model";
 import type { WaitGameEngine } from "./engine";
 
 /*

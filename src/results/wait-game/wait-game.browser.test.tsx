@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { cleanup, render } from "vitest-browser-react";
 import { track } from "../../core/telemetry/queue";
-import { setTrainerLooks } from "../../ui/state/trainer-looks";
+import { setTrainerLooks } from "../../ui/switches/trainer-looks";
 import { analysisWith } from "../../voice/testing";
 import "../../ui/tokens.css";
 import "../../ui/base.css";

@@ -3,7 +3,7 @@ import {
   type AnalysisWaitInfo,
   analysisWaitShowsPace,
   analysisWaitStats,
-} from "../../voice/wait-model";
+} from "../../voice/poll/wait-model";
 
 /** What is known of the take so far. */
 export function WaitStats({ info }: { info: AnalysisWaitInfo }) {

@@ -1,5 +1,5 @@
 import { trainerArtSources } from "../../ui/brand/art-sources";
-import type { analysisWaitStepArt, WaitStepStatus } from "../../voice/wait-model";
+import type { analysisWaitStepArt, WaitStepStatus } from "../../voice/poll/wait-model";
 import "./WaitStepMark.css";
 
 interface WaitStepMarkProps {

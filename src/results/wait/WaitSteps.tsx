@@ -3,7 +3,7 @@ import {
   type WaitKind,
   type WaitStepStatus,
   type WaitTrainer,
-} from "../../voice/wait-model";
+} from "../../voice/poll/wait-model";
 import { WaitStepMark } from "./WaitStepMark";
 import "./WaitSteps.css";
 

@@ -5,8 +5,8 @@ import { BrandIcon } from "../../ui/brand/BrandIcon";
 import type { BrandIconId } from "../../ui/brand/brand-icon-id";
 import { isWithheldBrandIcon } from "../../ui/brand/icons";
 import { Button } from "../../ui/kit/Button";
-import { useBrandIcons } from "../../ui/state/switches";
-import { useTrainerWaitStats, useWaitGame } from "../../ui/state/trainer-looks";
+import { useBrandIcons } from "../../ui/switches/switches";
+import { useTrainerWaitStats, useWaitGame } from "../../ui/switches/trainer-looks";
 import { maskProfanity } from "../../voice/marks/profanity";
 import {
   ANALYSIS_WAIT_COPY,
@@ -17,7 +17,7 @@ import {
   analysisWaitStepLabels,
   analysisWaitStyleKey,
   type WaitStepStatus,
-} from "../../voice/wait-model";
+} from "../../voice/poll/wait-model";
 import { loadWaitGame } from "../late-code";
 import { useLateCode } from "../upper-parts";
 import type { WaitV11Props } from "./props";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
-import type { AnalysisWaitStage } from "../../voice/coach-attempt";
-import type { WaitKind, WaitTrainer } from "../../voice/wait-model";
+import type { AnalysisWaitStage } from "../../voice/poll/coach-attempt";
+import type { WaitKind, WaitTrainer } from "../../voice/poll/wait-model";
 
 export interface WaitV11Props {
   trainer: WaitTrainer;

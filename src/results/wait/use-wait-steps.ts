@@ -1,11 +1,11 @@
 import { useEffect, useState } from "react";
-import type { AnalysisWaitStage } from "../../voice/coach-attempt";
+import type { AnalysisWaitStage } from "../../voice/poll/coach-attempt";
 import {
   analysisWaitStageStatuses,
   analysisWaitStepStatuses,
   WAIT_STEP_TIMES,
   type WaitStepStatus,
-} from "../../voice/wait-model";
+} from "../../voice/poll/wait-model";
 
 type Statuses = readonly WaitStepStatus[];
 

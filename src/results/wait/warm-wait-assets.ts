@@ -1,7 +1,7 @@
 import { resolveArtFallback } from "../../ui/art-fallback";
 import { preloadBrandIcons, preloadImage } from "../../ui/brand/load-ahead";
-import { brandIconsEnabled } from "../../ui/state/switches";
-import { ANALYSIS_WAIT_COPY } from "../../voice/wait-model";
+import { brandIconsEnabled } from "../../ui/switches/switches";
+import { ANALYSIS_WAIT_COPY } from "../../voice/poll/wait-model";
 import { RESULT_ROW_ICONS } from "../frame/props";
 import { rowBrandIconId } from "../frame/row-icon-art";
 

@@ -1,5 +1,5 @@
 import { memo, useEffect } from "react";
-import type { CounterKey } from "../../api/usage";
+import type { CounterKey } from "../../api/trainers/usage";
 import { track } from "../../core/telemetry/queue";
 import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";

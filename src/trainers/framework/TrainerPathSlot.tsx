@@ -3,7 +3,7 @@ import {
   LEVELS_COPY,
   trainerLevelsUiComponent,
   useTrainerLevelsEnabled,
-} from "../../ui/state/levels";
+} from "../../ui/state/levels/levels";
 import { LevelListSkeleton } from "../levels/LevelSkeletons";
 
 const TrainerPathSection = trainerLevelsUiComponent("TrainerPathSection");

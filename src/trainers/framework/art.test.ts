@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { PICTURE_FILES } from "../../../art/files";
 import { DICTION_CONTRACT_MODES } from "../../api/schemas/diction";
-import { SITUATION_KEYS } from "../../api/trainer-constants";
-import { setDictionV6 } from "../../ui/state/switches";
+import { SITUATION_KEYS } from "../../api/trainers/trainer-constants";
+import { setDictionV6 } from "../../ui/switches/switches";
 import {
   dictionModeCoverPath,
   dictionReelCover,

@@ -1,6 +1,6 @@
 import type { DictionMode } from "../../api/schemas/diction";
-import type { SituationKey } from "../../api/trainer-constants";
-import { dictionV6Config } from "../../ui/state/switches";
+import type { SituationKey } from "../../api/trainers/trainer-constants";
+import { dictionV6Config } from "../../ui/switches/switches";
 import { PERSUASION_CHARACTERS } from "./catalog/persuasion";
 
 /*

@@ -1,4 +1,4 @@
-import type { CounterKey } from "../../api/usage";
+import type { CounterKey } from "../../api/trainers/usage";
 import { resolveArtFallback } from "../../ui/art-fallback";
 
 /** The trainers that joined the first five. */

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { UsageCounter } from "../../api/usage";
+import type { UsageCounter } from "../../api/trainers/usage";
 import { ApiRequestError } from "../../core/api/errors";
 import {
   counterGateState,

@@ -1,4 +1,4 @@
-import type { CounterKey, UsageCounter } from "../../api/usage";
+import type { CounterKey, UsageCounter } from "../../api/trainers/usage";
 import { ApiRequestError } from "../../core/api/errors";
 import { DAY_LIMIT_NEXT, DAY_LIMIT_TITLE } from "../../core/texts";
 

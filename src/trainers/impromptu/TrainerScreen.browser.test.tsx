@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from "vitest";
 import { type RenderResult, render } from "vitest-browser-react";
 import { signIn } from "../../core/util/testing";
-import { setImpromptuB10, setImpromptuRetryV2 } from "../../ui/state/switches";
-import { setTrainerLooks } from "../../ui/state/trainer-looks";
-import { updateTrainerPrefs } from "../../ui/state/trainer-prefs";
-import { pause } from "../../voice/fake-microphone";
+import { updateTrainerPrefs } from "../../ui/state/trainers/trainer-prefs";
+import { setImpromptuB10, setImpromptuRetryV2 } from "../../ui/switches/switches";
+import { setTrainerLooks } from "../../ui/switches/trainer-looks";
+import { pause } from "../../voice/mic/fake-microphone";
 import { analysisWith, scoresOf } from "../../voice/testing";
 import type { TrainerScreenProps } from "./session/session";
 import { TrainerScreen } from "./TrainerScreen";

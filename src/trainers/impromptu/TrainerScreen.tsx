@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { localStorageOrNull } from "../../core/storage";
 import { tokenSubject } from "../../core/token-subject";
-import { useTrainerEntryV3 } from "../../ui/state/trainer-looks";
+import { useTrainerEntryV3 } from "../../ui/switches/trainer-looks";
 import { readTrainerExperience, writeTrainerExperience } from "../framework/entry/experience";
 import type { TrainerExperience } from "../framework/entry/props";
 import { TrainerExperienceChoice } from "../framework/entry/TrainerExperienceChoice";

@@ -1,6 +1,6 @@
 import type { CriterionKey } from "../../api/schemas/coach-analysis";
 import type { SpeechMarkKind } from "../../api/schemas/speech-metrics";
-import type { CounterKey } from "../../api/usage";
+import type { CounterKey } from "../../api/trainers/usage";
 import { upperFirst } from "../../core/first-letter";
 import type { MarkGroup } from "../../voice/marks/explanations";
 

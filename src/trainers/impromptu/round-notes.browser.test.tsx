@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { renderHook } from "vitest-browser-react";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
 import { signIn, slowAnswer } from "../../core/util/testing";
-import { TRAINER_PREFS_DEFAULTS } from "../../ui/state/trainer-prefs";
+import { TRAINER_PREFS_DEFAULTS } from "../../ui/state/trainers/trainer-prefs";
 import { measurePrep, type PrepMeter, useRoundNotes } from "./round-notes";
 import { type ImpromptuPhase, initialSessionState } from "./session/state";
 import { findTopic } from "./topics";

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useEffectEvent, useRef } from "react";
-import { patchTrainerRoundRating, reportTrainerRound } from "../../api/rounds";
+import { patchTrainerRoundRating, reportTrainerRound } from "../../api/trainers/rounds";
+import { useLiveState } from "../../core/live-reducer";
 import { holdSession } from "../../core/session/hold-session";
 import { type MotivationRitual, resolveMotivationRitual } from "../../ui/motivation-ritual";
-import { useLiveState } from "./live-reducer";
 import type { ImpromptuPhase, ImpromptuSessionState } from "./session/state";
 
 /** How somebody found their own speech. */

@@ -1,8 +1,8 @@
 import { afterEach, beforeAll, beforeEach, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
-import { openTone } from "../../voice/fake-microphone";
-import { releaseMicSession } from "../../voice/mic-session";
+import { openTone } from "../../voice/mic/fake-microphone";
+import { releaseMicSession } from "../../voice/mic/mic-session";
 import { analysisWith } from "../../voice/testing";
 
 /* What tests of whole rounds need. No part of the app imports it. */

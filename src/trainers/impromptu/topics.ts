@@ -1,8 +1,4 @@
-import type {
-  TrainerTopic,
-  TrainerTopicCategory,
-  TrainerTopics,
-} from "../../api/secondary/content";
+import type { TrainerTopic, TrainerTopicCategory, TrainerTopics } from "../../api/home/content";
 import { createStore, useStore } from "../../core/store";
 import { TOPIC_TITLES } from "./topic-titles";
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
-import { reportTrainerRound } from "../../api/rounds";
 import { signInToTestServer } from "../../api/testing";
+import { reportTrainerRound } from "../../api/trainers/rounds";
 import { signIn } from "../../core/util/testing";
 import {
   acknowledgeLevelCeremony,

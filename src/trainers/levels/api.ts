@@ -2,7 +2,7 @@ import * as v from "valibot";
 import { ask, readShape, send } from "../../api/endpoint";
 import { finite, whole } from "../../api/schemas/atoms";
 import { TRAINER_KEYS, type TrainerKey } from "../../core/trainer-key";
-import type { LevelCeremony } from "../../ui/state/levels";
+import type { LevelCeremony } from "../../ui/state/levels/levels";
 import {
   CHALLENGE_STATUSES,
   LEVEL_TAKE_REASONS,

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { renderHook } from "vitest-browser-react";
 import type { TrainerKey } from "../../core/trainer-key";
 import { signIn, slowAnswer } from "../../core/util/testing";
-import { setTrainerLevels, usePendingLevelUps } from "../../ui/state/levels";
+import { setTrainerLevels, usePendingLevelUps } from "../../ui/state/levels/levels";
 import {
   levelProgressDelta,
   prefetchTrainerLevel,

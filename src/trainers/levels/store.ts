@@ -3,7 +3,7 @@ import { type HeldSession, settleInSession } from "../../core/session/hold-sessi
 import { useAnswer } from "../../core/session/use-answer";
 import { createStore, onAccountChange, useStore } from "../../core/store";
 import type { TrainerKey } from "../../core/trainer-key";
-import { enqueueLevelUps } from "../../ui/state/levels";
+import { enqueueLevelUps } from "../../ui/state/levels/levels";
 import {
   fetchTrainerLevel,
   fetchTrainerLevels,

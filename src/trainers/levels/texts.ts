@@ -1,6 +1,6 @@
 import { countWithPluralRu } from "../../core/plural-ru";
 import type { TrainerKey } from "../../core/trainer-key";
-import { LEVELS_COPY as ENTRY_COPY } from "../../ui/state/levels";
+import { LEVELS_COPY as ENTRY_COPY } from "../../ui/state/levels/levels";
 import type { LevelRequirement, LevelTrial, TrainerLevelRow } from "./api";
 import {
   LEVEL_RULES_COPY,

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { setBrandArt } from "../state/switches";
+import { setBrandArt } from "../switches/switches";
 import { BrandIcon, replayBrandIcon } from "./BrandIcon";
 
 const page = document.documentElement;

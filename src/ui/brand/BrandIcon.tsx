@@ -7,7 +7,7 @@ import {
   useState,
 } from "react";
 import { motionAllowed } from "../../core/device/motion";
-import { useBrandArt } from "../state/switches";
+import { useBrandArt } from "../switches/switches";
 import { BrandIconLayers } from "./BrandIconLayers";
 import type { BrandIconId } from "./brand-icon-id";
 import { BRAND_ICONS, brandIconSpec } from "./icons";

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { resolveArtFallback } from "../art-fallback";
-import { useBrandArt } from "../state/switches";
+import { useBrandArt } from "../switches/switches";
 import { trainerArtSources } from "./art-sources";
 import "./BrandPicture.css";
 

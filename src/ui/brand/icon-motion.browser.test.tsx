@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from "vitest";
 import { render } from "vitest-browser-react";
-import { setBrandArt } from "../state/switches";
+import { setBrandArt } from "../switches/switches";
 import { BrandIcon } from "./BrandIcon";
 import type { BrandIconId } from "./brand-icon-id";
 import { BRAND_ICONS } from "./icons";

@@ -1,4 +1,4 @@
-import { brandArtEnabled } from "../state/switches";
+import { brandArtEnabled } from "../switches/switches";
 import type { BrandIconId } from "./brand-icon-id";
 import { brandIconImageUrls, isWithheldBrandIcon } from "./icons";
 

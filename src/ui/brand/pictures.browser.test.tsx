@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { setBrandArt } from "../state/switches";
+import { setBrandArt } from "../switches/switches";
 import { AchievementReveal } from "./AchievementReveal";
 import { loadMascotManifest } from "./achievement-art";
 import { BrandPicture } from "./BrandPicture";

@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
 import { b10Art } from "../brand/art-sources";
-import { useBrandIcons } from "../state/switches";
+import { useBrandIcons } from "../switches/switches";
 import "../kit/Button.css";
 import "./HelpButton.css";
 

@@ -5,9 +5,9 @@ import { invalidateCache } from "../../core/api/cache";
 import { fakeNetwork } from "../../core/api/testing";
 import { signIn } from "../../core/util/testing";
 import { HrefOpenerContext } from "../state/href-opener";
-import { markSectionHelpSeen, type SectionHelpKey } from "../state/section-help";
 import { isIntroSeen, markIntroSeen } from "../state/seen-marks";
 import { SectionHelpTrigger } from "./SectionHelpTrigger";
+import { markSectionHelpSeen, type SectionHelpKey } from "./section-help";
 import { type LazyStoryViewer, plugInStoryViewer } from "./story-viewer";
 
 const storyOf = (sectionKey: string, updatedAt = "1") => ({

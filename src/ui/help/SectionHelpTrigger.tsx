@@ -1,18 +1,18 @@
 import { Suspense, useEffect, useEffectEvent, useRef, useState } from "react";
-import { getStories } from "../../api/home";
+import { getStories } from "../../api/home/home";
 import { hapticImpact } from "../../core/bridge/haptics";
 import { messengerWebApp } from "../../core/host/platform";
 import { isGuestSession } from "../../core/session/scope";
 import { useAnswer } from "../../core/session/use-answer";
 import { useHrefOpener } from "../state/href-opener";
+import { checkIntroSeen, isIntroSeen, markIntroSeen } from "../state/seen-marks";
+import { HelpButton } from "./HelpButton";
 import {
   prepareHelpSlides,
   readSectionHelpSeen,
   type SectionHelpKey,
   sectionHelpSignature,
-} from "../state/section-help";
-import { checkIntroSeen, isIntroSeen, markIntroSeen } from "../state/seen-marks";
-import { HelpButton } from "./HelpButton";
+} from "./section-help";
 import { LazyStoryViewer, loadStoryViewer, preloadStoryViewer } from "./story-viewer";
 
 interface SectionHelpTriggerProps {

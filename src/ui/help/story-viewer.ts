@@ -1,4 +1,4 @@
-import type { Story } from "../../api/home";
+import type { Story } from "../../api/home/home";
 import { createChunkPort } from "../lazy/chunk-port";
 
 /** The stories' own screen belongs to home, and opens over any other. */

@@ -1,6 +1,6 @@
-import { SITE_ANDROID_URL } from "../../api/client-update";
 import { ask } from "../../api/endpoint";
 import { asRecord, stringValue } from "../../api/readers";
+import { SITE_ANDROID_URL } from "../../api/start/client-update";
 import { apiOrigin } from "../../core/api/origins";
 import { botHandle } from "../../core/bot-link";
 import { PREVIEW_DOMAIN, PRODUCT_DOMAIN } from "../../core/domains";

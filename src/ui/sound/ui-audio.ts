@@ -1,5 +1,5 @@
 import { soundsSetting } from "../../core/device/settings";
-import { readTrainerPrefs } from "../state/trainer-prefs";
+import { readTrainerPrefs } from "../state/trainers/trainer-prefs";
 import { outputOf } from "./synth";
 
 let isSwitchedOn = true;

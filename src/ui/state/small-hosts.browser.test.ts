@@ -1,8 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { pickHomeOverlay } from "./home-overlays";
-import { onProgramOpen, openProgram, saveProgramStep, takeProgramStep } from "./program-requests";
+import { pickHomeOverlay } from "./home/home-overlays";
+import {
+  onProgramOpen,
+  openProgram,
+  saveProgramStep,
+  takeProgramStep,
+} from "./practice/program-requests";
 import { rotationGuardActive, startRotationGuard } from "./rotation-guard";
-import { onSupportEntryRequest, requestSupportEntry } from "./support-entry";
+import { onSupportEntryRequest, requestSupportEntry } from "./support/support-entry";
 import { holdLightSystemBars } from "./system-bars";
 
 beforeEach(() => {

@@ -1,5 +1,5 @@
 import type { TrainerKey } from "../../core/trainer-key";
-import type { ChallengeLaunch } from "./challenge";
+import type { ChallengeLaunch } from "./levels/challenge";
 
 /** A challenge as tests start one. */
 export const launchOf = (

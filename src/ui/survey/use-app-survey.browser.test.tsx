@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { render, renderHook } from "vitest-browser-react";
-import * as records from "../../api/records";
+import * as records from "../../api/account/inbox";
 import { AppSurveySheetHost, plugInAppSurveySheet } from "./AppSurveySheetHost";
 import { markCourseRatedThisLaunch } from "./survey-launch";
 import { useAppSurvey } from "./use-app-survey";
 
-vi.mock(import("../../api/records"), { spy: true });
+vi.mock(import("../../api/account/inbox"), { spy: true });
 const api = vi.mocked(records);
 
 const home = { token: "t", onHome: true, overlayBusy: false, appVersion: "1.0", triggersV2: false };

@@ -4,7 +4,7 @@ import {
   postAppSurveyImpression,
   postAppSurveyLaunch,
   postAppSurveyResponse,
-} from "../../api/records";
+} from "../../api/account/inbox";
 import type { AppSurveyEligibility } from "../../api/schemas/app-survey";
 import { decideAppSurvey } from "./decide-app-survey";
 import { courseRatedThisLaunch, readLaunchId } from "./survey-launch";

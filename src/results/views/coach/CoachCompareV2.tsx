@@ -1,6 +1,6 @@
-import { useResultsUnified } from "../../../ui/state/trainer-looks";
-import { overallScore } from "../../../voice/analysis";
-import { SecondAttemptCompareCard } from "../../../voice/SecondAttemptCompareCard";
+import { useResultsUnified } from "../../../ui/switches/trainer-looks";
+import { overallScore } from "../../../voice/feedback/analysis";
+import { SecondAttemptCompareCard } from "../../../voice/second-attempt/SecondAttemptCompareCard";
 import type { ResultRowSpec } from "../../frame/props";
 import { ResultV2 } from "../../frame/ResultV2";
 import { ScoreHero } from "../../frame/ScoreHero";

@@ -1,5 +1,5 @@
-import { useResultsUnified, useResultV3 } from "../../../ui/state/trainer-looks";
-import { overallScore } from "../../../voice/analysis";
+import { useResultsUnified, useResultV3 } from "../../../ui/switches/trainer-looks";
+import { overallScore } from "../../../voice/feedback/analysis";
 import { ResultV2 } from "../../frame/ResultV2";
 import { ScoreHero } from "../../frame/ScoreHero";
 import { useMotionAtMount } from "../../frame/use-motion-at-mount";

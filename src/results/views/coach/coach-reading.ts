@@ -1,8 +1,12 @@
 import { useMemo } from "react";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
-import { useTrainerRoundV11 } from "../../../ui/state/trainer-looks";
-import { coachFocusFeedback, distinctFocusText, firstTipLowercased } from "../../../voice/focus";
-import type { FocusFeedback } from "../../../voice/focus-feedback";
+import { useTrainerRoundV11 } from "../../../ui/switches/trainer-looks";
+import {
+  coachFocusFeedback,
+  distinctFocusText,
+  firstTipLowercased,
+} from "../../../voice/feedback/focus";
+import type { FocusFeedback } from "../../../voice/feedback/focus-feedback";
 import type { ListenMoment } from "../../frame/props";
 import { quoteClip } from "../../listen/quote-clip";
 import { maskText } from "../../mask-text";

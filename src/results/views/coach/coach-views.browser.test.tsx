@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { NEAR, recording, TRANSCRIPT } from "../../../results-page/analyses";
-import { setTrainerLooks } from "../../../ui/state/trainer-looks";
+import { NEAR, recording, TRANSCRIPT } from "../../../dev/results/analyses";
+import { setTrainerLooks } from "../../../ui/switches/trainer-looks";
 import "../../../ui/tokens.css";
 import "../../../ui/base.css";
 import { CoachCompareV2 } from "./CoachCompareV2";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import { lowerFirst } from "../../../core/first-letter";
-import { AnalysisSemanticsSlot } from "../../../voice/AnalysisSemanticsSlot";
+import { AnalysisSemanticsSlot } from "../../../voice/feedback/AnalysisSemanticsSlot";
 import type { ResultRowSpec } from "../../frame/props";
 
 /** More than this doesn't fit on a closed row. */

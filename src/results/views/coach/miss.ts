@@ -1,5 +1,5 @@
-import { EMPTY_FOCUS } from "../../../voice/focus";
-import type { FocusFeedback } from "../../../voice/focus-feedback";
+import { EMPTY_FOCUS } from "../../../voice/feedback/focus";
+import type { FocusFeedback } from "../../../voice/feedback/focus-feedback";
 import type { CoachHue, CoachMissProps } from "./props";
 
 type MissKind = CoachMissProps["kind"];

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
-import type { CompareRow } from "../../../voice/compare";
+import type { CompareRow } from "../../../voice/second-attempt/compare";
 import type { ResultAction, ResultRowSpec } from "../../frame/props";
 
 /** Self-presentation and persuasion. */

@@ -1,6 +1,6 @@
 import { Button } from "../../../ui/kit/Button";
-import { useResultsUnified } from "../../../ui/state/trainer-looks";
-import { dictionFocusLines, dictionRatingTally } from "../../../voice/trainer-focus";
+import { useResultsUnified } from "../../../ui/switches/trainer-looks";
+import { dictionFocusLines, dictionRatingTally } from "../../../voice/feedback/trainer-focus";
 import { ResultV2 } from "../../frame/ResultV2";
 import { StatHero, type StatHeroProps } from "../../frame/StatHero";
 import { useMotionAtMount } from "../../frame/use-motion-at-mount";

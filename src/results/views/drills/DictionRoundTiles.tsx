@@ -5,7 +5,7 @@ import { BrandIcon } from "../../../ui/brand/BrandIcon";
 import type { BrandIconId } from "../../../ui/brand/brand-icon-id";
 import { isWithheldBrandIcon } from "../../../ui/brand/icons";
 import { Icon } from "../../../ui/icons/Icon";
-import { useBrandIcons } from "../../../ui/state/switches";
+import { useBrandIcons } from "../../../ui/switches/switches";
 import type { DictionRoundTile } from "./props";
 import "./DictionRoundTiles.css";
 

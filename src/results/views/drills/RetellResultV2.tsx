@@ -1,15 +1,15 @@
-import { sendRetellFeedback } from "../../../api/retell-rating";
-import { DEFAULT_SPEECH_MARKS_SETTINGS } from "../../../api/trainer-ui-settings";
+import { sendRetellFeedback } from "../../../api/coach/retell-rating";
+import { DEFAULT_SPEECH_MARKS_SETTINGS } from "../../../api/trainers/trainer-ui-settings";
 import { useAnalysisAsk } from "../../../core/device/analysis-ask";
 import { countWithPluralRu } from "../../../core/plural-ru";
 import { Icon } from "../../../ui/icons/Icon";
-import { useResultsUnified } from "../../../ui/state/trainer-looks";
+import { useResultsUnified } from "../../../ui/switches/trainer-looks";
+import { retellFocusFeedback } from "../../../voice/feedback/trainer-focus";
 import {
   resolveSpeechMarks,
   segmentMarkedTranscript,
   type TranscriptSegment,
 } from "../../../voice/marks/resolve";
-import { retellFocusFeedback } from "../../../voice/trainer-focus";
 import { ResultV2 } from "../../frame/ResultV2";
 import { StatHero } from "../../frame/StatHero";
 import { useMotionAtMount } from "../../frame/use-motion-at-mount";

@@ -3,7 +3,7 @@ import { EntryActionIcon } from "../../../ui/icons/EntryActionIcon";
 import { Button } from "../../../ui/kit/Button";
 import { Row } from "../../../ui/kit/Row";
 import { Sheet } from "../../../ui/sheet/Sheet";
-import { useResultsUnified } from "../../../ui/state/trainer-looks";
+import { useResultsUnified } from "../../../ui/switches/trainer-looks";
 import { ResultV2 } from "../../frame/ResultV2";
 import { StatHero } from "../../frame/StatHero";
 import { useMotionAtMount } from "../../frame/use-motion-at-mount";

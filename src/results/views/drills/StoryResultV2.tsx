@@ -1,5 +1,5 @@
-import { useResultsUnified } from "../../../ui/state/trainer-looks";
-import { storyFocusFeedback } from "../../../voice/trainer-focus";
+import { useResultsUnified } from "../../../ui/switches/trainer-looks";
+import { storyFocusFeedback } from "../../../voice/feedback/trainer-focus";
 import { ResultV2 } from "../../frame/ResultV2";
 import { StatHero } from "../../frame/StatHero";
 import { useMotionAtMount } from "../../frame/use-motion-at-mount";

@@ -1,7 +1,7 @@
 import type { ReactElement, ReactNode } from "react";
 import { pluralRu } from "../../../core/plural-ru";
-import { useResultsUnified } from "../../../ui/state/trainer-looks";
-import { synonymFocusFeedback } from "../../../voice/trainer-focus";
+import { useResultsUnified } from "../../../ui/switches/trainer-looks";
+import { synonymFocusFeedback } from "../../../voice/feedback/trainer-focus";
 import type { ResultRowSpec } from "../../frame/props";
 import { ResultV2 } from "../../frame/ResultV2";
 import { StatHero } from "../../frame/StatHero";

@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
-import { useResultsUnified } from "../../../ui/state/trainer-looks";
-import { warmupFocusFeedback } from "../../../voice/trainer-focus";
+import { useResultsUnified } from "../../../ui/switches/trainer-looks";
+import { warmupFocusFeedback } from "../../../voice/feedback/trainer-focus";
 import type { ResultAction, ResultFrameProps } from "../../frame/props";
 import { ResultV2 } from "../../frame/ResultV2";
 import { StatHero } from "../../frame/StatHero";

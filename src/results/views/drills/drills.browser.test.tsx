@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import cases from "../../../results-page/cases/Drills";
-import { setTrainerLooks } from "../../../ui/state/trainer-looks";
+import cases from "../../../dev/results/cases/Drills";
+import { setTrainerLooks } from "../../../ui/switches/trainer-looks";
 import "../../../ui/tokens.css";
 import "../../../ui/base.css";
 import { DictionDoneV2 } from "./DictionDoneV2";

@@ -1,12 +1,12 @@
 import { useAnalysisAsk } from "../../../core/device/analysis-ask";
 import { useExitDissolve } from "../../../ui/motion/exit-dissolve";
-import { useMomentAnalysisReady, useMotionFixes } from "../../../ui/state/switches";
+import { useMomentAnalysisReady, useMotionFixes } from "../../../ui/switches/switches";
 import {
   useResultsUnified,
   useResultV3,
   useSecondAttemptCoach,
   useTrainerWaitV11,
-} from "../../../ui/state/trainer-looks";
+} from "../../../ui/switches/trainer-looks";
 import { useMotionAtMount } from "../../frame/use-motion-at-mount";
 import { PendingImpromptu } from "./PendingImpromptu";
 import type { ImpromptuResultProps } from "./props";

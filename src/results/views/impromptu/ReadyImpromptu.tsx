@@ -1,15 +1,15 @@
 import { type ComponentProps, useState } from "react";
 import { InResultDetails } from "../../../ui/kit/result-details";
-import { overallScore } from "../../../voice/analysis";
+import { overallScore } from "../../../voice/feedback/analysis";
 import {
   bestImprovedCriterion,
   compareFocusRows,
   compareHeadline,
   compareSidesFromRows,
-} from "../../../voice/compare";
-import { IMPROMPTU_STEPS } from "../../../voice/round-steps";
-import { SecondAttemptCompareCard } from "../../../voice/SecondAttemptCompareCard";
-import { compareRowsWithSteps } from "../../../voice/step-hints";
+} from "../../../voice/second-attempt/compare";
+import { SecondAttemptCompareCard } from "../../../voice/second-attempt/SecondAttemptCompareCard";
+import { compareRowsWithSteps } from "../../../voice/second-attempt/step-hints";
+import { IMPROMPTU_STEPS } from "../../../voice/speaking/round-steps";
 import type { ResultFrameProps } from "../../frame/props";
 import { ResultV2 } from "../../frame/ResultV2";
 import { ScoreHero } from "../../frame/ScoreHero";

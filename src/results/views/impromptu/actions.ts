@@ -1,5 +1,5 @@
-import { retryLabelForFocus } from "../../../voice/focus";
-import type { FocusFeedback } from "../../../voice/focus-feedback";
+import { retryLabelForFocus } from "../../../voice/feedback/focus";
+import type { FocusFeedback } from "../../../voice/feedback/focus-feedback";
 import type { ResultAction } from "../../frame/props";
 import type { ImpromptuResultProps } from "./props";
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
-import type { AttemptRow } from "../../../voice/compare";
+import type { AttemptRow } from "../../../voice/second-attempt/compare";
 
 export interface ImpromptuTakeResult {
   sessionId?: string | null;

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { signIn } from "../../../core/util/testing";
-import { setPracticeContentMore } from "../../../ui/state/switches";
+import { setPracticeContentMore } from "../../../ui/switches/switches";
 import { buildEntryLibrary } from "../entry/library";
 import type { EntryStats } from "../entry/props";
 import { dialogScenarioMinLevel } from "./dialog-levels";

@@ -1,4 +1,4 @@
-import type { SituationKey } from "../../../api/trainer-constants";
+import type { SituationKey } from "../../../api/trainers/trainer-constants";
 
 /** Whom one has to persuade. */
 export interface PersuasionCharacter {

@@ -1,4 +1,4 @@
-import { practiceContentMoreEnabled } from "../../../ui/state/switches";
+import { practiceContentMoreEnabled } from "../../../ui/switches/switches";
 
 /** A sound to hold, which makes the face ring along. */
 export interface ResonanceExercise {

@@ -2,12 +2,12 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { signIn } from "../../../core/util/testing";
-import { SELF_INTRO_STATS, SelfIntroEntry } from "../../../entries-page/SelfIntroEntry";
-import { setTrainerLooks } from "../../../ui/state/trainer-looks";
+import { SELF_INTRO_STATS, SelfIntroEntry } from "../../../dev/entries/SelfIntroEntry";
+import { setTrainerLooks } from "../../../ui/switches/trainer-looks";
 import { loadLeverEntry } from "../entry-code";
 import "../../../ui/tokens.css";
 import "../../../ui/base.css";
-import "../../../app/AppFrame.css";
+import "../../../app/frame/AppFrame.css";
 
 vi.mock("../entry-code", async (original) => ({
   ...(await original<typeof import("../entry-code")>()),

@@ -1,7 +1,7 @@
 import { type ComponentType, lazy, Suspense, useEffect, useEffectEvent, useState } from "react";
 import type { TrainerKey } from "../../../core/trainer-key";
 import { dictionLoadingLabel, ScreenSkeleton } from "../../../ui/skeleton/ScreenSkeleton";
-import { useTrainerEntryV3 } from "../../../ui/state/trainer-looks";
+import { useTrainerEntryV3 } from "../../../ui/switches/trainer-looks";
 import { loadClassicEntry, loadLeverEntry } from "../entry-code";
 import { readEntryExtras, withEntryExtras } from "./extras";
 import type { TrainerEntryProps } from "./props";

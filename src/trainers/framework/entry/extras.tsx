@@ -1,13 +1,16 @@
 import { type ReactNode, Suspense, useEffect } from "react";
 import { createStore, useStore } from "../../../core/store";
 import type { TrainerKey } from "../../../core/trainer-key";
-import { ChallengeResultBoundary } from "../../../ui/state/ChallengeResultMount";
-import { lazyLevelChallengesExport, levelChallengesEnabled } from "../../../ui/state/challenge";
+import { ChallengeResultBoundary } from "../../../ui/state/levels/ChallengeResultMount";
+import {
+  lazyLevelChallengesExport,
+  levelChallengesEnabled,
+} from "../../../ui/state/levels/challenge";
 import {
   LEVELS_COPY,
   trainerLevelsEnabled,
   trainerLevelsUiComponent,
-} from "../../../ui/state/levels";
+} from "../../../ui/state/levels/levels";
 import { LevelRowSkeleton } from "../../levels/LevelSkeletons";
 import type { TrainerEntryProps } from "./props";
 import "./extras.css";

@@ -1,7 +1,7 @@
 import { useState, useSyncExternalStore } from "react";
 import { lowerFirst } from "../../../core/first-letter";
 import type { TrainerKey } from "../../../core/trainer-key";
-import { trainerLevelsEnabled } from "../../../ui/state/levels";
+import { trainerLevelsEnabled } from "../../../ui/state/levels/levels";
 import { MASTER_LEVEL } from "../../levels/keys";
 import { readTrainerLevelRecord, subscribeTrainerLevels } from "../../levels/store";
 

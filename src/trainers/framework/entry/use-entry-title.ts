@@ -1,5 +1,5 @@
 import type { TrainerKey } from "../../../core/trainer-key";
-import { useStartNowConfig } from "../../../ui/state/start-now";
+import { useStartNowConfig } from "../../../ui/state/trainers/start-now";
 import { practiceActionById } from "../../../ui/trainer-names";
 import { EXTRA_TRAINERS, isExtraTrainer } from "../extra-trainers";
 

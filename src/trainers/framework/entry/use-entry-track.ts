@@ -1,4 +1,4 @@
-import { useTrainerEntryV11 } from "../../../ui/state/trainer-looks";
+import { useTrainerEntryV11 } from "../../../ui/switches/trainer-looks";
 import { buildEntryLibrary } from "./library";
 import type { TrainerEntryProps } from "./props";
 import { emptyEntryStats, useEntryStats } from "./stats";

@@ -1,9 +1,9 @@
 import { memo, type ReactNode } from "react";
-import type { BaseTrainerKey } from "../../../api/start-now";
+import type { BaseTrainerKey } from "../../../api/trainers/start-now";
 import { SectionHelpTrigger } from "../../../ui/help/SectionHelpTrigger";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { SkeletonBar } from "../../../ui/skeleton/pieces";
-import { useStartNowConfig } from "../../../ui/state/start-now";
+import { useStartNowConfig } from "../../../ui/state/trainers/start-now";
 import { practiceActionById, trainerArtUrl } from "../../../ui/trainer-names";
 import { type QuotaState, quotaOutLine } from "../quota";
 import { HeadBackButton, HistoryButton } from "./HeadButtons";

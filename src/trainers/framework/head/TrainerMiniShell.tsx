@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { SectionHelpTrigger } from "../../../ui/help/SectionHelpTrigger";
+import type { SectionHelpKey } from "../../../ui/help/section-help";
 import { BoundText } from "../../../ui/kit/BoundText";
-import type { SectionHelpKey } from "../../../ui/state/section-help";
 import { type ExtraTrainerKey, extraTrainerMascot } from "../extra-trainers";
 import { HeadBackButton, HistoryButton } from "./HeadButtons";
 import { TrainerHero } from "./TrainerHero";

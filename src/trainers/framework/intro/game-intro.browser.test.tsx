@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { setGameIntros } from "../../../ui/state/switches";
+import { setGameIntros } from "../../../ui/switches/switches";
 import type { GameIntroScene, IntroKey } from "../game-intro";
 import { PrompterCountdown } from "../PrompterCountdown";
 import { type GameIntroController, loadGameIntroFlow, useGameIntro } from "./use-game-intro";

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { setGameIntros } from "../../../ui/state/switches";
+import { setGameIntros } from "../../../ui/switches/switches";
 import { type GameIntroController, useGameIntro } from "./use-game-intro";
 
 vi.mock("../../../ui/lazy/preloadable-import", () => ({

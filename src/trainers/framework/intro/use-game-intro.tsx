@@ -1,7 +1,7 @@
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { preloadableImport } from "../../../ui/lazy/preloadable-import";
-import { useGameIntroEnabled } from "../../../ui/state/switches";
+import { useGameIntroEnabled } from "../../../ui/switches/switches";
 import { GAME_INTRO_NO_START_ON_LEAVE } from "../../../ui/trainer-tables";
 import type { GameIntroScene, IntroKey } from "../game-intro";
 import "./GameIntroCover.css";

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from "react";
 import { motionReduced } from "../../../core/device/motion";
-import { meterMicrophone } from "../../../voice/mic-meter";
+import { meterMicrophone } from "../../../voice/mic/mic-meter";
 import "./LiveMicBars.css";
 
 const BARS = Array.from({ length: 24 }, (_, position) => position);

@@ -1,6 +1,6 @@
 import { BoundText } from "../../../ui/kit/BoundText";
-import type { RoundStep } from "../../../voice/round-steps";
-import { stepAtElapsed } from "../../../voice/step-time";
+import type { RoundStep } from "../../../voice/speaking/round-steps";
+import { stepAtElapsed } from "../../../voice/speaking/step-time";
 import { stepSpanLine } from "./step-lines";
 import "./RoundStepsList.css";
 

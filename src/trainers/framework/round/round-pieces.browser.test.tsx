@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { acquireMicStream, releaseMicSession } from "../../../voice/mic-session";
-import { IMPROMPTU_STEPS } from "../../../voice/round-steps";
+import { acquireMicStream, releaseMicSession } from "../../../voice/mic/mic-session";
+import { IMPROMPTU_STEPS } from "../../../voice/speaking/round-steps";
 import { RoundRecordingLabel } from "./RoundRecordingLabel";
 import { RoundRing } from "./RoundRing";
 import { RoundStepsList } from "./RoundStepsList";

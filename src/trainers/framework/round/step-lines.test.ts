@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { IMPROMPTU_STEPS } from "../../../voice/round-steps";
+import { IMPROMPTU_STEPS } from "../../../voice/speaking/round-steps";
 import { planTitle, stepSpanLine } from "./step-lines";
 
 test.each([

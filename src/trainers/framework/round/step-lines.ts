@@ -1,6 +1,6 @@
 import { pluralRu } from "../../../core/plural-ru";
-import type { RoundStep } from "../../../voice/round-steps";
-import { formatStepSpan, type StepSpan } from "../../../voice/step-time";
+import type { RoundStep } from "../../../voice/speaking/round-steps";
+import { formatStepSpan, type StepSpan } from "../../../voice/speaking/step-time";
 
 /** "0:15–0:30" and "Пример: случай: где и что было". */
 export const stepSpanLine = ({ title, hint }: RoundStep, span: StepSpan) => ({

@@ -1,7 +1,7 @@
 import type { CoachSession } from "../../../api/schemas/coach-session";
-import { IMPROMPTU_SCENARIO_ID } from "../../../api/trainer-constants";
+import { IMPROMPTU_SCENARIO_ID } from "../../../api/trainers/trainer-constants";
 import { ApiRequestError } from "../../../core/api/errors";
-import type { AnalyzedTake } from "../../../voice/analyze";
+import type { AnalyzedTake } from "../../../voice/send/analyze";
 import { type GateKind, gateKindFromError } from "../../framework/quota";
 import type { ImpromptuResult } from "./state";
 

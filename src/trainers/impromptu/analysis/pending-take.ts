@@ -2,7 +2,7 @@ import * as v from "valibot";
 import { CRITERION_KEYS } from "../../../api/schemas/coach-analysis";
 import { readStoredJson, writeStoredJson } from "../../../core/storage";
 import { subjectKey } from "../../../core/token-subject";
-import type { AttemptMetrics } from "../../../voice/compare";
+import type { AttemptMetrics } from "../../../voice/second-attempt/compare";
 
 const finite = v.pipe(v.number(), v.finite());
 const idOrNull = v.nullable(v.pipe(v.string(), v.minLength(1)));

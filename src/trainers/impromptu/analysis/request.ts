@@ -2,9 +2,9 @@ import {
   IMPROMPTU_MAX_ANALYSIS_SEC,
   IMPROMPTU_MIN_ANALYSIS_SEC,
   IMPROMPTU_SCENARIO_ID,
-} from "../../../api/trainer-constants";
+} from "../../../api/trainers/trainer-constants";
 import { roundToTenth } from "../../../core/tenths";
-import type { VoiceAnalyzeRequest } from "../../../voice/analyze-request";
+import type { VoiceAnalyzeRequest } from "../../../voice/send/analyze-request";
 import { IMPROMPTU_COPY, IMPROMPTU_TARGET_OUTCOME } from "../copy";
 import type { ImpromptuTakePayload } from "./take";
 

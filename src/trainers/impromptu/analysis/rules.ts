@@ -1,5 +1,5 @@
-import { IMPROMPTU_MIN_ANALYSIS_SEC } from "../../../api/trainer-constants";
-import type { CoachAttempt } from "../../../voice/coach-attempt";
+import { IMPROMPTU_MIN_ANALYSIS_SEC } from "../../../api/trainers/trainer-constants";
+import type { CoachAttempt } from "../../../voice/poll/coach-attempt";
 import type { ImpromptuAnalysisAction, ImpromptuAnalysisState } from "./state";
 import type { ImpromptuTakeOutcome } from "./take";
 

@@ -1,11 +1,11 @@
 import { isAiConsentDeclined } from "../../../core/api/errors";
 import { holdSession } from "../../../core/session/hold-session";
-import { readAudioBase64 } from "../../../ui/audio";
-import { isQueuedAnalyzeResult } from "../../../voice/analyze";
-import { analyzeRecording } from "../../../voice/analyze-recording";
-import type { VoiceAnalyzeRequest } from "../../../voice/analyze-request";
-import type { CoachAttempt } from "../../../voice/coach-attempt";
-import { isOfflineUploadFailure, queueOfflineTake } from "../../../voice/offline-takes";
+import { readAudioBase64 } from "../../../voice/mic/audio";
+import { isOfflineUploadFailure, queueOfflineTake } from "../../../voice/offline/offline-takes";
+import type { CoachAttempt } from "../../../voice/poll/coach-attempt";
+import { isQueuedAnalyzeResult } from "../../../voice/send/analyze";
+import { analyzeRecording } from "../../../voice/send/analyze-recording";
+import type { VoiceAnalyzeRequest } from "../../../voice/send/analyze-request";
 import { classifyImpromptuError, type ImpromptuErrorKind, toImpromptuResult } from "./outcome";
 import { buildImpromptuRequest } from "./request";
 import type { ImpromptuResult } from "./state";

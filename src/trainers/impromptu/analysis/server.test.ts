@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { signInToTestServer } from "../../../api/testing";
-import { getQuotas } from "../../../api/usage";
+import { getQuotas } from "../../../api/trainers/usage";
 import { randomUuid } from "../../../core/util/random-uuid";
-import { analyzeSpeech } from "../../../voice/analyze";
+import { analyzeSpeech } from "../../../voice/send/analyze";
 import { classifyImpromptuError } from "./outcome";
 import { buildImpromptuRequest } from "./request";
 

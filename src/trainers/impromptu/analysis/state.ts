@@ -1,5 +1,5 @@
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
-import type { AnalysisWaitStage } from "../../../voice/coach-attempt";
+import type { AnalysisWaitStage } from "../../../voice/poll/coach-attempt";
 import type { GateKind } from "../../framework/quota";
 
 /** Where a take stands. */

@@ -1,6 +1,6 @@
 import type { AudioFeatures } from "../../../api/schemas/speech-metrics";
 import type { AudioFormat } from "../../../core/audio-format";
-import type { AttemptMetrics } from "../../../voice/compare";
+import type { AttemptMetrics } from "../../../voice/second-attempt/compare";
 
 /** A recorded speech on its way to its analysis. */
 export interface ImpromptuTakePayload {

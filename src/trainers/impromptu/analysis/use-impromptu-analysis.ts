@@ -1,12 +1,15 @@
 import { useCallback, useEffect, useRef, useState } from "react";
-import { fetchCoachSessionById } from "../../../api/coach";
+import { fetchCoachSessionById } from "../../../api/coach/coach";
 import type { AudioFeatures } from "../../../api/schemas/speech-metrics";
-import { IMPROMPTU_SCENARIO_ID } from "../../../api/trainer-constants";
+import { IMPROMPTU_SCENARIO_ID } from "../../../api/trainers/trainer-constants";
+import { useLiveReducer, useLiveState } from "../../../core/live-reducer";
 import { holdSession } from "../../../core/session/hold-session";
-import type { CoachAttempt } from "../../../voice/coach-attempt";
-import { subscribeOfflineTakes } from "../../../voice/offline-takes";
-import { type CoachAttemptPoll, useCoachAttemptPoll } from "../../../voice/use-coach-attempt-poll";
-import { useLiveReducer, useLiveState } from "../live-reducer";
+import { subscribeOfflineTakes } from "../../../voice/offline/offline-takes";
+import type { CoachAttempt } from "../../../voice/poll/coach-attempt";
+import {
+  type CoachAttemptPoll,
+  useCoachAttemptPoll,
+} from "../../../voice/poll/use-coach-attempt-poll";
 import { impromptuSessionOutcome, toImpromptuResult } from "./outcome";
 import { restoredAttemptActions } from "./rules";
 import { type SendOutcome, sendTake } from "./send-take";

@@ -1,12 +1,16 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { hapticNotify } from "../../../core/bridge/haptics";
-import { formatFromMime } from "../../../ui/audio";
-import { type AttemptRow, attemptSideMetrics, compareAttemptRows } from "../../../voice/compare";
 import type { EnabledMarks } from "../../../voice/marks/resolve";
+import { formatFromMime } from "../../../voice/mic/audio";
+import {
+  type AttemptRow,
+  attemptSideMetrics,
+  compareAttemptRows,
+} from "../../../voice/second-attempt/compare";
 import {
   clearPendingSecondAttempt,
   writePendingSecondAttempt,
-} from "../../../voice/pending-second";
+} from "../../../voice/second-attempt/pending-second";
 import { markAiResultSeen } from "../../framework/ai-result-seen";
 import { addImpromptuSession } from "../impromptu-sessions";
 import type { SpokenTake } from "../session/use-speech";

@@ -1,6 +1,6 @@
-import { formatDuration } from "../../../ui/audio";
 import { StateArt } from "../../../ui/brand/StateArt";
 import { Button } from "../../../ui/kit/Button";
+import { formatDuration } from "../../../voice/mic/audio";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
 import { CHALLENGE_COPY } from "../share/copy";
 import { AnalysisArea } from "./AnalysisArea";

@@ -1,5 +1,5 @@
 import { ImpromptuResultSlot } from "../../../results/slots";
-import { formatDuration } from "../../../ui/audio";
+import { formatDuration } from "../../../voice/mic/audio";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
 import { AnalysisArea } from "./AnalysisArea";
 import { Milestone, RoundNotesBlock } from "./RoundNotesBlock";

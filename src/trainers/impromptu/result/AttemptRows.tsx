@@ -1,4 +1,8 @@
-import { type AttemptRow, formatCompareNumber, formatSignedDelta } from "../../../voice/compare";
+import {
+  type AttemptRow,
+  formatCompareNumber,
+  formatSignedDelta,
+} from "../../../voice/second-attempt/compare";
 
 /** Both attempts, figure by figure. */
 export const AttemptRows = ({ rows }: { rows: readonly AttemptRow[] }) => (

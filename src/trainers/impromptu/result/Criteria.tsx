@@ -2,15 +2,15 @@ import { type CSSProperties, useState } from "react";
 import type { CoachAnalysis, CriterionKey } from "../../../api/schemas/coach-analysis";
 import { hapticSelection } from "../../../core/bridge/haptics";
 import { Icon } from "../../../ui/icons/Icon";
-import { cleanModelText } from "../../../voice/analysis";
+import { cleanModelText } from "../../../voice/feedback/analysis";
 import {
   shownScore,
   TARGET_CRITERIA,
   type TargetCriterion,
   targetBand,
   targetBandLabel,
-} from "../../../voice/criteria";
-import { weakestCriterion } from "../../../voice/focus";
+} from "../../../voice/feedback/criteria";
+import { weakestCriterion } from "../../../voice/feedback/focus";
 import { maskProfanity } from "../../../voice/marks/profanity";
 import { IMPROMPTU_CRITERION_LINES } from "../copy";
 import "../../../ui/patterns/Criteria.css";

@@ -1,7 +1,7 @@
 import { resolveArtFallback } from "../../../ui/art-fallback";
 import { Button } from "../../../ui/kit/Button";
-import { savedTakeNotice } from "../../../voice/offline-takes";
-import { isBrowserOnline } from "../../../voice/wait-model";
+import { savedTakeNotice } from "../../../voice/offline/offline-takes";
+import { isBrowserOnline } from "../../../voice/poll/wait-model";
 import type { ImpromptuFailure } from "../analysis/state";
 import { IMPROMPTU_FAILURE_ART } from "../copy";
 import "../../../ui/kit/Card.css";

@@ -1,7 +1,7 @@
 import type { ComponentProps } from "react";
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { DEFAULT_SPEECH_MARKS_SETTINGS } from "../../../api/trainer-ui-settings";
+import { DEFAULT_SPEECH_MARKS_SETTINGS } from "../../../api/trainers/trainer-ui-settings";
 import { fakeNetwork } from "../../../core/api/testing";
 import { signIn } from "../../../core/util/testing";
 import { InResultDetails } from "../../../ui/kit/result-details";

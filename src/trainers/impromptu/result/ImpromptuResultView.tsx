@@ -1,23 +1,23 @@
 import { type ReactNode, useEffect, useEffectEvent, useMemo, useState } from "react";
 import { createPortal } from "react-dom";
-import type { NextFocusTrainerId } from "../../../api/trainer-constants";
-import type { SpeechMarksSettings } from "../../../api/trainer-ui-settings";
-import type { UsageCounters } from "../../../api/usage";
+import type { NextFocusTrainerId } from "../../../api/trainers/trainer-constants";
+import type { SpeechMarksSettings } from "../../../api/trainers/trainer-ui-settings";
+import type { UsageCounters } from "../../../api/trainers/usage";
 import { motionAllowed } from "../../../core/device/motion";
 import { track } from "../../../core/telemetry/queue";
 import { AnalysisRating } from "../../../results/rating/AnalysisRating";
 import { useInResultDetails, useResultPortals } from "../../../ui/kit/result-details";
-import { AnalysisSemanticsSlot } from "../../../voice/AnalysisSemanticsSlot";
+import { AnalysisSemanticsSlot } from "../../../voice/feedback/AnalysisSemanticsSlot";
 import {
   cleanModelText,
   cleanModelTexts,
   isEmptyAnalysis,
   overallScore,
-} from "../../../voice/analysis";
-import type { AttemptRow } from "../../../voice/compare";
-import { deliveryLine, markCountsLine } from "../../../voice/delivery-line";
+} from "../../../voice/feedback/analysis";
+import { deliveryLine, markCountsLine } from "../../../voice/feedback/delivery-line";
 import { markGroupLabels } from "../../../voice/marks/explanations";
 import { maskProfanity } from "../../../voice/marks/profanity";
+import type { AttemptRow } from "../../../voice/second-attempt/compare";
 import type { ImpromptuResult } from "../analysis/state";
 import { IMPROMPTU_LEGEND_GROUPS } from "../copy";
 import { AttemptRows } from "./AttemptRows";

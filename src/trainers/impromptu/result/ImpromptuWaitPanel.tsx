@@ -1,8 +1,8 @@
 import { WaitV11Slot } from "../../../results/wait/WaitV11Slot";
 import { Icon } from "../../../ui/icons/Icon";
 import { Button } from "../../../ui/kit/Button";
-import { useTrainerWaitV11 } from "../../../ui/state/trainer-looks";
-import { analysisSilenceText } from "../../../voice/wait-model";
+import { useTrainerWaitV11 } from "../../../ui/switches/trainer-looks";
+import { analysisSilenceText } from "../../../voice/poll/wait-model";
 import type { ImpromptuAnalysis } from "../analysis/use-impromptu-analysis";
 import { IMPROMPTU_LONG_WAIT_MS } from "../copy";
 import { impromptuWaitSteps } from "./wait-steps";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { getScoreTrend } from "../../../api/secondary";
+import { getScoreTrend } from "../../../api/late";
 import { upperFirst } from "../../../core/first-letter";
 import { useAnswer } from "../../../core/session/use-answer";
 import { ScoreTrendChart } from "../../../results/ScoreTrendChart";

@@ -1,8 +1,8 @@
 import type { CriterionScores } from "../../../api/schemas/coach-analysis";
-import type { NextFocusTrainerId } from "../../../api/trainer-constants";
-import type { UsageCounters } from "../../../api/usage";
+import type { NextFocusTrainerId } from "../../../api/trainers/trainer-constants";
+import type { UsageCounters } from "../../../api/trainers/usage";
 import { Row } from "../../../ui/kit/Row";
-import { useStartNowConfig } from "../../../ui/state/start-now";
+import { useStartNowConfig } from "../../../ui/state/trainers/start-now";
 import { practiceActionById } from "../../../ui/trainer-names";
 import { quotaOutLine, quotaState } from "../../framework/quota";
 import { NEXT_TRAINER_COUNTERS } from "../copy";

@@ -1,5 +1,5 @@
 import type { CSSProperties } from "react";
-import { formatDuration } from "../../../ui/audio";
+import { formatDuration } from "../../../voice/mic/audio";
 import { formatPauseSec } from "../copy";
 import type { SpeechReading } from "./speech-reading";
 import "./PauseStrip.css";

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from "react";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
-import { overallScore } from "../../../api/trainer-constants";
+import { overallScore } from "../../../api/trainers/trainer-constants";
 import { lowerFirstUnlessAbbreviation } from "../../../core/first-letter";
 import { countUp } from "../../../ui/kit/count-up";
 import { prefersReducedMotion } from "../../../ui/sound/cues";
-import { targetBand, targetBandLabel } from "../../../voice/criteria";
+import { targetBand, targetBandLabel } from "../../../voice/feedback/criteria";
 import "./ScoreBlock.css";
 
 interface ScoreBlockProps {

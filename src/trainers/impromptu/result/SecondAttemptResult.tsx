@@ -6,8 +6,8 @@ import {
   compareFocusRows,
   compareHeadline,
   compareSidesFromRows,
-} from "../../../voice/compare";
-import { SecondAttemptCompareCard } from "../../../voice/SecondAttemptCompareCard";
+} from "../../../voice/second-attempt/compare";
+import { SecondAttemptCompareCard } from "../../../voice/second-attempt/SecondAttemptCompareCard";
 
 interface SecondAttemptResultProps {
   rows: readonly AttemptRow[];

@@ -5,7 +5,7 @@ import {
   type NextFocusTrainerId,
   TRAINER_ADVICE,
   weakestCriteria,
-} from "../../../api/trainer-constants";
+} from "../../../api/trainers/trainer-constants";
 import { formatTenthsRu } from "../../../core/tenths";
 import { joinWithAnd } from "../copy";
 

@@ -1,5 +1,5 @@
 import type { AudioFeatures, LowVolumeInterval } from "../../../api/schemas/speech-metrics";
-import type { SpeechMarksSettings } from "../../../api/trainer-ui-settings";
+import type { SpeechMarksSettings } from "../../../api/trainers/trainer-ui-settings";
 import {
   analysisMarks,
   countTranscriptWords,

@@ -1,4 +1,4 @@
-import { cleanModelText } from "../../../voice/analysis";
+import { cleanModelText } from "../../../voice/feedback/analysis";
 import type { ImpromptuResult } from "../analysis/state";
 import { IMPROMPTU_COPY } from "../copy";
 import type { ImpromptuSession } from "../session/session";

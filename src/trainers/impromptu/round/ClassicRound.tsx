@@ -1,4 +1,4 @@
-import { formatDuration } from "../../../ui/audio";
+import { formatDuration } from "../../../voice/mic/audio";
 import type { ImpromptuSession } from "../session/session";
 import { SPEAK_CUES } from "../session/state";
 import { CountdownClock } from "./CountdownClock";

@@ -1,4 +1,4 @@
-import { formatDuration } from "../../../ui/audio";
+import { formatDuration } from "../../../voice/mic/audio";
 import "./CountdownClock.css";
 
 interface CountdownClockProps {

@@ -1,6 +1,6 @@
-import { formatDuration } from "../../../ui/audio";
-import { IMPROMPTU_STEPS, type RoundStep } from "../../../voice/round-steps";
-import { stepHintChips } from "../../../voice/step-hints";
+import { formatDuration } from "../../../voice/mic/audio";
+import { stepHintChips } from "../../../voice/second-attempt/step-hints";
+import { IMPROMPTU_STEPS, type RoundStep } from "../../../voice/speaking/round-steps";
 import { RoundRecordingLabel } from "../../framework/round/RoundRecordingLabel";
 import { RoundRing } from "../../framework/round/RoundRing";
 import { RoundStepsList } from "../../framework/round/RoundStepsList";

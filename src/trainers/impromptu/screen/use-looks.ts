@@ -1,4 +1,4 @@
-import { useImpromptuB10, useImpromptuRetryV2 } from "../../../ui/state/switches";
+import { useImpromptuB10, useImpromptuRetryV2 } from "../../../ui/switches/switches";
 import {
   useResultV3,
   useTrainerEntryV2,
@@ -6,7 +6,7 @@ import {
   useTrainerEntryV11,
   useTrainerResultV2,
   useTrainerRoundV11,
-} from "../../../ui/state/trainer-looks";
+} from "../../../ui/switches/trainer-looks";
 
 /** Which of its looks the screen wears. It keeps them for as long as it is open. */
 export function useLooks({ canSwitchExperience }: { canSwitchExperience: boolean }) {

@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
-import { useImpromptuTaskHint } from "../../../api/launch-switches";
-import { IMPROMPTU_MAX_ANALYSIS_SEC } from "../../../api/trainer-constants";
-import { MIC_ERRORS } from "../../../voice/take-recorder";
+import { useImpromptuTaskHint } from "../../../api/start/launch-switches";
+import { IMPROMPTU_MAX_ANALYSIS_SEC } from "../../../api/trainers/trainer-constants";
+import { MIC_ERRORS } from "../../../voice/mic/take-recorder";
 import { impromptuEntryAction } from "../session/entry-action";
 import type { ImpromptuSession, ImpromptuSessionProps } from "../session/session";
 import { isEntryPhase, isRoundPhase } from "../session/state";

@@ -1,6 +1,6 @@
 import { useEffect } from "react";
-import { readTrainerPrefs, writeTrainerPrefs } from "../../../ui/state/trainer-prefs";
-import { useLiveReducer } from "../live-reducer";
+import { useLiveReducer } from "../../../core/live-reducer";
+import { readTrainerPrefs, writeTrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
 import {
   type ImpromptuSessionAction,
   type ImpromptuSessionState,

@@ -1,11 +1,11 @@
 import type { RefObject } from "react";
-import type { TrainerUiSettings } from "../../../api/trainer-ui-settings";
-import type { UsageCounters } from "../../../api/usage";
+import type { TrainerUiSettings } from "../../../api/trainers/trainer-ui-settings";
+import type { UsageCounters } from "../../../api/trainers/usage";
 import type { TrainerKey } from "../../../core/trainer-key";
-import type { ChallengeLaunch } from "../../../ui/state/challenge";
-import type { TrainerPrefs } from "../../../ui/state/trainer-prefs";
-import type { AttemptRow } from "../../../voice/compare";
-import type { VoiceRecorder } from "../../../voice/use-voice-recorder";
+import type { ChallengeLaunch } from "../../../ui/state/levels/challenge";
+import type { TrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
+import type { VoiceRecorder } from "../../../voice/mic/use-voice-recorder";
+import type { AttemptRow } from "../../../voice/second-attempt/compare";
 import type { TrainerExperience } from "../../framework/entry/props";
 import type { GameIntroController } from "../../framework/intro/use-game-intro";
 import type { QuotaRingState } from "../../framework/quota";

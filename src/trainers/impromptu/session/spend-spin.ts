@@ -1,4 +1,4 @@
-import { consumeQuota, type UsageCounter } from "../../../api/usage";
+import { consumeQuota, type UsageCounter } from "../../../api/trainers/usage";
 import { ApiRequestError } from "../../../core/api/errors";
 import { withDeadline } from "../../../core/api/wall-clock";
 import { type GateKind, gateKindFromError } from "../../framework/quota";

@@ -1,5 +1,8 @@
 import { expect, test } from "vitest";
-import { TRAINER_PREFS_DEFAULTS, type TrainerPrefs } from "../../../ui/state/trainer-prefs";
+import {
+  TRAINER_PREFS_DEFAULTS,
+  type TrainerPrefs,
+} from "../../../ui/state/trainers/trainer-prefs";
 import { findTopic, type TrainerTopic, topicsOf } from "../topics";
 import {
   type ImpromptuSessionAction,

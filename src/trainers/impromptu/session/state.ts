@@ -1,4 +1,4 @@
-import type { TrainerPrefs } from "../../../ui/state/trainer-prefs";
+import type { TrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
 import {
   defaultCategoryId,
   findTopic,

@@ -1,4 +1,4 @@
-import { isUsageConsumeBusy, type UsageCounter } from "../../../api/usage";
+import { isUsageConsumeBusy, type UsageCounter } from "../../../api/trainers/usage";
 import { waitUntil } from "../../../core/api/wall-clock";
 import { hapticNotify } from "../../../core/bridge/haptics";
 import { holdSession } from "../../../core/session/hold-session";

@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { IMPROMPTU_MAX_ANALYSIS_SEC } from "../../../api/trainer-constants";
-import type { TrainerUiSettings } from "../../../api/trainer-ui-settings";
-import type { UsageCounters } from "../../../api/usage";
+import { IMPROMPTU_MAX_ANALYSIS_SEC } from "../../../api/trainers/trainer-constants";
+import type { TrainerUiSettings } from "../../../api/trainers/trainer-ui-settings";
+import type { UsageCounters } from "../../../api/trainers/usage";
+import { useLiveState } from "../../../core/live-reducer";
 import { readStoredText, writeStoredText } from "../../../core/storage";
 import { readStoredToggle, writeStoredToggle } from "../../../ui/kit/stored-toggle";
 import { quotaRingState } from "../../framework/quota";
 import { impromptuAnalysisAvailability, isImpromptuAnalysisOn } from "../analysis/rules";
-import { useLiveState } from "../live-reducer";
 import type { Round } from "./round";
 import { isEntryPhase } from "./state";
 

@@ -1,5 +1,8 @@
 import { useEffect, useEffectEvent, useRef } from "react";
-import { type ChallengeLaunch, useTrainerChallengeLaunch } from "../../../ui/state/challenge";
+import {
+  type ChallengeLaunch,
+  useTrainerChallengeLaunch,
+} from "../../../ui/state/levels/challenge";
 import { findTopic, type TrainerTopic, useTopicCatalog } from "../topics";
 import type { Round } from "./round";
 

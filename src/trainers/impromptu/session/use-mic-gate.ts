@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { aiConsentBeforeStart } from "../../../api/ai-consent";
-import { useMicCheck } from "../../../voice/mic-check";
-import { acquireMicStream, releaseMicSession } from "../../../voice/mic-session";
-import { onPageLeft } from "../../../voice/on-page-left";
-import { MIC_ERRORS } from "../../../voice/take-recorder";
-import type { VoiceRecorder } from "../../../voice/use-voice-recorder";
+import { aiConsentBeforeStart } from "../../../api/coach/ai-consent";
+import { useMicCheck } from "../../../voice/mic/mic-check";
+import { acquireMicStream, releaseMicSession } from "../../../voice/mic/mic-session";
+import { onPageLeft } from "../../../voice/mic/on-page-left";
+import { MIC_ERRORS } from "../../../voice/mic/take-recorder";
+import type { VoiceRecorder } from "../../../voice/mic/use-voice-recorder";
 import type { ImpromptuAnalysis } from "../analysis/use-impromptu-analysis";
 import type { Round } from "./round";
 import { isEntryPhase } from "./state";

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from "react";
-import type { TrainerUiSettings } from "../../../api/trainer-ui-settings";
+import type { TrainerUiSettings } from "../../../api/trainers/trainer-ui-settings";
 import { hapticSelection } from "../../../core/bridge/haptics";
 import { track } from "../../../core/telemetry/queue";
-import { type TrainerPrefs, updateTrainerPrefs } from "../../../ui/state/trainer-prefs";
+import { type TrainerPrefs, updateTrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
 import type { TopicMode } from "../topics";
 import type { Round } from "./round";
 import type { ModeChoice } from "./session";

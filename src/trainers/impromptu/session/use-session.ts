@@ -10,17 +10,18 @@
  *   ../retry/                    `ImpromptuRetryScreen`, `RetryChoiceSheet`, `RetryOnScreenText`
  */
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { aiConsentBeforeStart } from "../../../api/ai-consent";
-import { IMPROMPTU_MAX_ANALYSIS_SEC } from "../../../api/trainer-constants";
-import { trainerUiSettings } from "../../../api/trainer-ui-settings";
+import { aiConsentBeforeStart } from "../../../api/coach/ai-consent";
+import { IMPROMPTU_MAX_ANALYSIS_SEC } from "../../../api/trainers/trainer-constants";
+import { trainerUiSettings } from "../../../api/trainers/trainer-ui-settings";
 import { hapticNotify, hapticSelection } from "../../../core/bridge/haptics";
+import { useLiveState } from "../../../core/live-reducer";
 import { track } from "../../../core/telemetry/queue";
 import { randomUuid } from "../../../core/util/random-uuid";
-import { markChallengeAttemptSent } from "../../../ui/state/challenge";
+import { markChallengeAttemptSent } from "../../../ui/state/levels/challenge";
 import { rotationGuardActive } from "../../../ui/state/rotation-guard";
-import { useTrainerEntryV2, useTrainerEntryV3 } from "../../../ui/state/trainer-looks";
-import { clearPendingSecondAttempt } from "../../../voice/pending-second";
-import { useVoiceRecorder } from "../../../voice/use-voice-recorder";
+import { useTrainerEntryV2, useTrainerEntryV3 } from "../../../ui/switches/trainer-looks";
+import { useVoiceRecorder } from "../../../voice/mic/use-voice-recorder";
+import { clearPendingSecondAttempt } from "../../../voice/second-attempt/pending-second";
 import { libraryCoverPath } from "../../framework/art";
 import { impromptuIntroScene } from "../../framework/intro/scenes";
 import { useGameIntro } from "../../framework/intro/use-game-intro";
@@ -29,7 +30,6 @@ import { writeImpromptuPending } from "../analysis/pending-take";
 import type { SecondTakeFocus } from "../analysis/take";
 import { useImpromptuAnalysis } from "../analysis/use-impromptu-analysis";
 import { useOwnTake } from "../analysis/use-own-take";
-import { useLiveState } from "../live-reducer";
 import { useRoundNotes } from "../round-notes";
 import {
   categoriesOf,

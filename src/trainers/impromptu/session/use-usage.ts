@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from "react";
-import { getQuotas, type UsageCounters } from "../../../api/usage";
+import { getQuotas, type UsageCounters } from "../../../api/trainers/usage";
 import { holdSession } from "../../../core/session/hold-session";
 
 /** The account's counters: first those that are known already, then the server's, and again on `refresh`. */

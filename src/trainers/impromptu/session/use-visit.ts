@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { getTrainerTopics } from "../../../api/secondary";
+import { getTrainerTopics } from "../../../api/late";
 import { holdSession } from "../../../core/session/hold-session";
 import { track } from "../../../core/telemetry/queue";
-import { saveLastPractice } from "../../../ui/state/last-practice";
-import { readTrainerPrefs } from "../../../ui/state/trainer-prefs";
-import { onPageLeft } from "../../../voice/on-page-left";
+import { saveLastPractice } from "../../../ui/state/trainers/last-practice";
+import { readTrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
+import { onPageLeft } from "../../../voice/mic/on-page-left";
 import { applyServerTopics, type TrainerTopic } from "../topics";
 import type { TrainerScreenProps } from "./session";
 import type { ImpromptuSounds } from "./sounds";

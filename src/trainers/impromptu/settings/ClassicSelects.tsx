@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { useBrandArt } from "../../../ui/state/switches";
+import { useBrandArt } from "../../../ui/switches/switches";
 import { MODE_LABELS, MODE_NOTES } from "../modes";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
 import type { ModeChoice } from "../session/session";

@@ -1,6 +1,6 @@
 import { type MouseEvent, type ReactNode, useId, useLayoutEffect, useRef, useState } from "react";
 import { prefersReducedMotion } from "../../../ui/sound/cues";
-import { useMotionFixes } from "../../../ui/state/switches";
+import { useMotionFixes } from "../../../ui/switches/switches";
 import "./Settings.css";
 
 const OPEN_MS = 220;

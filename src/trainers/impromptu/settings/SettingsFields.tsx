@@ -1,4 +1,4 @@
-import { IMPROMPTU_MAX_ANALYSIS_SEC } from "../../../api/trainer-constants";
+import { IMPROMPTU_MAX_ANALYSIS_SEC } from "../../../api/trainers/trainer-constants";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
 import { SettingSwitch } from "./SettingSwitch";
 import { TimeSlider } from "./TimeSlider";

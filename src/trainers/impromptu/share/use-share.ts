@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { overallScore } from "../../../api/trainer-constants";
+import { overallScore } from "../../../api/trainers/trainer-constants";
 import { reportError } from "../../../core/telemetry/issues";
 import { track } from "../../../core/telemetry/queue";
 import type { ShareItem } from "../../../ui/share/share-item";

@@ -1,10 +1,10 @@
 import { type ReactNode, useRef } from "react";
-import { formatDurationWords } from "../../../voice/duration-words";
-import { RecordDial, type RecordDialState, RecordStatus } from "../../../voice/RecordDial";
-import { IMPROMPTU_STEPS, type RoundStep } from "../../../voice/round-steps";
-import { SpeakingSteps } from "../../../voice/SpeakingSteps";
-import { formatStepClock, recordElapsedMs } from "../../../voice/step-time";
-import { useStepFocus } from "../../../voice/use-step-focus";
+import { formatDurationWords } from "../../../voice/speaking/duration-words";
+import { RecordDial, type RecordDialState, RecordStatus } from "../../../voice/speaking/RecordDial";
+import { IMPROMPTU_STEPS, type RoundStep } from "../../../voice/speaking/round-steps";
+import { SpeakingSteps } from "../../../voice/speaking/SpeakingSteps";
+import { formatStepClock, recordElapsedMs } from "../../../voice/speaking/step-time";
+import { useStepFocus } from "../../../voice/speaking/use-step-focus";
 import { StepArt } from "./StepArt";
 import type { RecordingStageView } from "./stage-view";
 import { useStepArtMotion } from "./use-step-art-motion";

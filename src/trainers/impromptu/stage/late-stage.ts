@@ -1,4 +1,4 @@
-import { createLateComponent } from "../../../results/late-component";
+import { createLateComponent } from "../../../ui/lazy/late-component";
 import { preloadableImport } from "../../../ui/lazy/preloadable-import";
 
 /** Asked for as soon as the trainer opens, so that the microphone doesn't wait for it. */

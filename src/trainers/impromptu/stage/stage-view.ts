@@ -1,4 +1,4 @@
-import type { RecordDialState } from "../../../voice/RecordDial";
+import type { RecordDialState } from "../../../voice/speaking/RecordDial";
 import type { ImpromptuPhase } from "../session/state";
 
 /** What the dial shows, and the two lines under its time. */

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useRef } from "react";
 import { motionReduced } from "../../../core/device/motion";
-import { recordElapsedMs, stepAtElapsed } from "../../../voice/step-time";
+import { recordElapsedMs, stepAtElapsed } from "../../../voice/speaking/step-time";
 import { poseStyle } from "./StepArt";
 import {
   type LayerPose,

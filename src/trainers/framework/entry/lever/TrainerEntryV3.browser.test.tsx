@@ -3,14 +3,14 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { signIn } from "../../../../core/util/testing";
-import { SPENT } from "../../../../entries-page/cases";
-import { ImpromptuEntry } from "../../../../entries-page/ImpromptuEntry";
-import { SelfIntroEntry } from "../../../../entries-page/SelfIntroEntry";
+import { SPENT } from "../../../../dev/entries/cases";
+import { ImpromptuEntry } from "../../../../dev/entries/ImpromptuEntry";
+import { SelfIntroEntry } from "../../../../dev/entries/SelfIntroEntry";
 import { popOverlay } from "../../../../ui/state/overlay-stack";
-import { setTrainerLooks } from "../../../../ui/state/trainer-looks";
+import { setTrainerLooks } from "../../../../ui/switches/trainer-looks";
 import "../../../../ui/tokens.css";
 import "../../../../ui/base.css";
-import "../../../../app/AppFrame.css";
+import "../../../../app/frame/AppFrame.css";
 
 beforeEach(async () => {
   setTrainerLooks({ trainer_entry_v2: true, trainer_entry_v3: true });

@@ -1,7 +1,7 @@
 import { trainerModeArt } from "../../../../ui/brand/art-sources";
 import { BrandIcon } from "../../../../ui/brand/BrandIcon";
 import type { BrandIconId } from "../../../../ui/brand/brand-icon-id";
-import { useBrandIcons } from "../../../../ui/state/switches";
+import { useBrandIcons } from "../../../../ui/switches/switches";
 
 interface EntryMenuArtProps {
   /** Name of a mode picture. */

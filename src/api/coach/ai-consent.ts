@@ -1,0 +1,74 @@
+import { type AiConsentMode, aiConsentGate } from "../../core/api/ai-consent-gate";
+import { currentSession, resolveSession } from "../../core/session/scope";
+
+/*
+ * Phone apps need the person's consent, once for each account and version, before speech or text goes
+ * to an AI service. The sheet that asks for it is a feature's; what it asks about stands here.
+ */
+
+export const AI_CONSENT_DOCUMENT = "ai_processing";
+export const AI_CONSENT_VERSION = "voice-ai-v1";
+const TEXT_CONSENT_VERSION = "text-ai-v1";
+
+export type AiConsentState = "granted" | "refused" | "none";
+
+/** One answer that the account has on record, newest first. */
+interface ConsentRecord {
+  documentType: string;
+  documentVersion: string;
+  accepted: boolean;
+  source?: string;
+}
+
+const ID = "[^/]+";
+const AI_PATHS = [
+  `/v[12]/duels/${ID}/attempt`,
+  "/v1/(speech|coach)/analyze",
+  "/v1/retell/analyze",
+  "/v1/diction/challenge-take",
+  "/v1/(speech|coach|mentor)/session/start",
+  `/v1/(speech|coach|mentor)/session/${ID}/(turn|end)`,
+  `/v1/dialogs/runs/${ID}/(turns|analysis)`,
+  "/v1/erudition/synonyms/check",
+  "/v1/live-speech/recordings",
+  `/v1/live-speech/recordings/${ID}/chunks/\\d+/transcribe`,
+  `/v1/live-speech/recordings/${ID}/finish`,
+];
+const AI_PATH = new RegExp(`^(${AI_PATHS.join("|")})$`);
+
+/** Whether a call sends speech or text to AI. */
+export function isAiProcessingRequest(path: string, method = "GET"): boolean {
+  const [plainPath = ""] = path.split(/[?#]/);
+  return method.toUpperCase() === "POST" && AI_PATH.test(plainPath);
+}
+
+/** What the account's records say. A refusal holds for all versions, a consent for its own. */
+export function aiConsentAnswer(
+  records: ConsentRecord[],
+  version = AI_CONSENT_VERSION,
+  mode: AiConsentMode = "legacy",
+): AiConsentState {
+  const record = records.find(({ documentType }) => documentType === AI_CONSENT_DOCUMENT);
+  if (!record || (mode === "durable" && record.source !== "user")) return "none";
+  if (!record.accepted) return "refused";
+  return record.documentVersion === version ? "granted" : "none";
+}
+
+/** Asks before a take is recorded rather than after it. False: don't start. */
+export async function aiConsentBeforeStart(
+  token: string,
+  mode: AiConsentMode = "legacy",
+): Promise<boolean> {
+  try {
+    if (resolveSession(token)?.provider !== "native") return true;
+    const { ensureAiConsent } = await aiConsentGate.load();
+    await ensureAiConsent("/v1/speech/analyze", "POST", token, mode);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** What the body of a text analysis says about the consent. */
+export const nativeTextConsent = (): { consentVersion?: string } =>
+  currentSession()?.provider === "native" ? { consentVersion: TEXT_CONSENT_VERSION } : {};

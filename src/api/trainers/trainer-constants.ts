@@ -1,0 +1,97 @@
+import type { CriterionKey, CriterionScores } from "../schemas/coach-analysis";
+
+export const IMPROMPTU_SCENARIO_ID = "impromptu";
+/** The minute about oneself: the first take of all, and the speech diagnosis. */
+export const SELF_INTRO_SCENARIO_ID = "diagnosis-self-intro";
+export const ERUDITION_SCENARIO_ID = "erudition-synonyms";
+
+export const isShortScenario = (scenarioId: string) =>
+  scenarioId === IMPROMPTU_SCENARIO_ID || scenarioId === SELF_INTRO_SCENARIO_ID;
+
+export const isEruditionScenario = (scenarioId: string) => scenarioId.startsWith("erudition-");
+
+/** A shorter impromptu take is not sent. */
+export const IMPROMPTU_MIN_ANALYSIS_SEC = 10;
+export const IMPROMPTU_MAX_ANALYSIS_SEC = 60;
+export const FIRST_RUN_PHRASE_MAX_SEC = 20;
+
+/** The longest take. */
+export const scenarioSpeechLimitSec = (scenarioId: string) =>
+  isShortScenario(scenarioId) ? IMPROMPTU_MAX_ANALYSIS_SEC : 180;
+
+/** What the coach may take for an analysis: longer recordings are given more. */
+export function analysisTimeBudgetMs(scenarioId: string, durationSec = 0): number {
+  if (!Number.isFinite(durationSec) || durationSec <= 15) {
+    return isShortScenario(scenarioId) ? 7_000 : 10_000;
+  }
+  return Math.min(90_000, Math.round(800 * durationSec) + 10_000);
+}
+
+/** For the way there and back, on top of what the server may take. */
+export const COACH_TIMEOUT_MARGIN_MS = 4_000;
+
+export const analysisRequestAllowanceMs = (scenarioId: string, durationSec?: number) =>
+  analysisTimeBudgetMs(scenarioId, durationSec) + COACH_TIMEOUT_MARGIN_MS;
+
+/** What people learn to hold their own in. */
+export const SITUATION_KEYS = [
+  "salary-negotiation",
+  "job-interview",
+  "presentation-opening",
+  "difficult-question",
+  "new-contact",
+  "disagree-with-manager",
+  "deadline-request",
+] as const;
+export type SituationKey = (typeof SITUATION_KEYS)[number];
+
+export const isSituationKey = (value: unknown): value is SituationKey =>
+  (SITUATION_KEYS as readonly unknown[]).includes(value);
+
+/** In the order in which the app shows them. */
+export const CRITERION_LABELS: Record<CriterionKey, string> = {
+  goalFit: "Цель",
+  clarity: "Ясность",
+  structure: "Структура",
+  specificity: "Конкретика",
+  vocabulary: "Словарь",
+};
+
+/** What a weekly report may send people to. */
+export const NEXT_FOCUS_TRAINER_IDS = [
+  "speech",
+  "trainer_research",
+  "situation",
+  "diagnosis",
+  "tongue",
+] as const;
+export type NextFocusTrainerId = (typeof NEXT_FOCUS_TRAINER_IDS)[number];
+
+export const CRITERION_TRAINERS = {
+  goalFit: "situation",
+  clarity: "diagnosis",
+  structure: "speech",
+  specificity: "trainer_research",
+  vocabulary: "diagnosis",
+} as const satisfies Record<CriterionKey, NextFocusTrainerId>;
+
+export const TRAINER_ADVICE: Record<Exclude<NextFocusTrainerId, "tongue">, string> = {
+  situation: "Потренируйтесь держать позицию и аргументы в живой ситуации.",
+  diagnosis: "Запишите ответ ещё раз и учтите советы из разбора.",
+  speech: "Соберите тезис, пример и вывод, затем проговорите по суфлёру.",
+  trainer_research: "Перед речью найдите факт и пример.",
+};
+
+/** The rounded mean of a map of scores. */
+export function overallScore(scores: Readonly<Record<string, number>>): number {
+  const values = Object.values(scores);
+  if (values.length === 0) return 0;
+  return Math.round(values.reduce((sum, score) => sum + score, 0) / values.length);
+}
+
+/** The lowest score and all criteria that share it, compared as people see them: rounded. */
+export function weakestCriteria(scores: CriterionScores): { keys: CriterionKey[]; score: number } {
+  const keys = Object.keys(CRITERION_LABELS) as CriterionKey[];
+  const score = Math.min(...keys.map((key) => Math.round(scores[key])));
+  return { keys: keys.filter((key) => Math.round(scores[key]) === score), score };
+}

@@ -1,0 +1,18 @@
+import { lateScreen } from "../../ui/lazy/late-screen";
+
+/*
+ * The late code that the start itself asks for. It stands apart from `lazy-screens`, so that whoever is not
+ * signed in is spared the long list of all the others.
+ */
+
+const entries = () => import("../rooms/entries");
+
+export const NativeEntry = lateScreen(entries, "NativeEntry");
+export const WebSiteSignIn = lateScreen(
+  () => import("../../shell/web/WebSiteSignIn"),
+  "WebSiteSignIn",
+);
+export const AccountDeletedScreen = lateScreen(entries, "AccountDeletedScreen");
+
+export const loadWebEntry = () => import("../../shell/web/web-door");
+export const loadWebSignOut = () => import("../../shell/web/web-session");

@@ -1,0 +1,19 @@
+import { hasDataOwner } from "../../core/session/data-owner";
+import { lateScreen } from "../../ui/lazy/late-screen";
+import { loadFonts } from "../../ui/load-fonts";
+import { loadArrival, plugInMemberApp } from "./arrival-code";
+import { WebSiteSignIn } from "./entrance-screens";
+import { mayBeSignedIn } from "./may-be-signed-in";
+
+export const MemberApp = lateScreen(() => import("../MemberApp"), "MemberApp");
+plugInMemberApp(MemberApp.preload);
+
+/** While the sign-in is under way, the network has time for what most people see next. */
+export function fetchFirstScreens(): void {
+  if (!mayBeSignedIn()) {
+    void WebSiteSignIn.preload();
+    return;
+  }
+  loadArrival().catch(() => {});
+  if (hasDataOwner()) loadFonts();
+}

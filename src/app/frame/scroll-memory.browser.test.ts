@@ -1,0 +1,91 @@
+import { afterEach, beforeEach, expect, test } from "vitest";
+import type { ScrollMemory } from "../root/root";
+import { createScrollMemory } from "./scroll-memory";
+
+let surface: HTMLElement;
+let content: HTMLElement;
+let scroll: ScrollMemory;
+
+beforeEach(() => {
+  surface = document.createElement("main");
+  surface.style.cssText = "height: 400px; overflow: auto";
+  content = document.createElement("div");
+  surface.append(content);
+  document.body.append(surface);
+  grow(2000);
+  scroll = createScrollMemory(surface);
+  scroll.commit("home", "anna");
+});
+afterEach(() => {
+  scroll.dispose();
+  surface.remove();
+});
+
+const grow = (height: number) => {
+  content.style.height = `${height}px`;
+};
+
+async function frames(count = 4) {
+  for (let i = 0; i < count; i += 1) await new Promise(requestAnimationFrame);
+}
+
+/** From home at 800 px to another tab, and back to a home that is still short. */
+async function comeBack() {
+  await frames();
+  surface.scrollTop = 800;
+  scroll.beforeNavigation();
+  scroll.commit("courses", "anna");
+  expect(surface.scrollTop).toBe(0);
+  await frames();
+  scroll.beforeNavigation();
+  grow(600);
+  scroll.commit("home", "anna");
+}
+
+test("a tab comes back to its place, also when its content comes late", async () => {
+  await comeBack();
+  await frames();
+  expect(surface.scrollTop).toBe(200);
+  grow(2000);
+  await frames();
+  expect(surface.scrollTop).toBe(800);
+});
+
+test("a finger on the screen ends the search for the old place", async () => {
+  await comeBack();
+  await frames();
+  surface.dispatchEvent(new Event("touchstart"));
+  grow(2000);
+  await frames();
+  expect(surface.scrollTop).toBe(200);
+});
+
+test("a press on the open tab goes to its top, and stays there next time", async () => {
+  await comeBack();
+  grow(2000);
+  await frames();
+  scroll.retap();
+  await frames();
+  expect(surface.scrollTop).toBe(0);
+  scroll.beforeNavigation();
+  scroll.commit("trainer", "anna");
+  scroll.commit("home", "anna");
+  expect(surface.scrollTop).toBe(0);
+});
+
+test("what is opened begins at its top; what it returns to stays where it is", async () => {
+  const go = (...[screen, account = "anna"]: [Parameters<ScrollMemory["commit"]>[0], string?]) => {
+    surface.scrollTop = 500;
+    scroll.beforeNavigation();
+    scroll.commit(screen, account);
+    return surface.scrollTop;
+  };
+  expect(go("trainer")).toBe(0);
+  expect(go("situation")).toBe(0);
+  expect(go("complete")).toBe(0);
+  expect(go("home")).toBe(500);
+  expect(scroll.restoreWasPending()).toBe(true);
+
+  // Somebody else's places are forgotten.
+  expect(go("home", "boris")).toBe(0);
+});

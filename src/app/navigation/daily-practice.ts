@@ -1,0 +1,40 @@
+import { dailyPracticeReducer, startExtraPractice } from "../../api/practice/daily-practice";
+import { INITIAL_DAILY_PRACTICE } from "../../api/practice/initial-daily-practice";
+import type { TodayPractice } from "../../api/practice/practice";
+import { ApiRequestError } from "../../core/api/errors";
+import { holdSession } from "../../core/session/hold-session";
+import type { Root } from "../root/root";
+import { openScreen } from "./open-screen";
+
+/** One more practice for those who have done today's. */
+export async function continueLearning(root: Root): Promise<void> {
+  const token = root.boot.get().session?.accessToken;
+  if (!token || root.data.get().isNextPracticeLoading) return;
+  const sameSession = holdSession(token);
+  // Locked: an older answer must not take the new practice's place.
+  root.data.set({ isPracticeLocked: true, isNextPracticeLoading: true });
+  try {
+    beginPractice(root, sameSession(await startExtraPractice(token)));
+    openScreen(root, "practice");
+  } catch (error) {
+    if (sameSession.isOver(error)) return;
+    if (isTodayUnfinished(error)) openScreen(root, "practice_hub");
+    else {
+      root.sheets.set({
+        actionToast: "Не удалось начать ещё одну практику. Попробуйте снова.",
+      });
+    }
+  } finally {
+    root.data.set({ isPracticeLocked: false, isNextPracticeLoading: false });
+  }
+}
+
+function beginPractice(root: Root, todayPractice: TodayPractice) {
+  const { currentStep: index } = todayPractice;
+  const dailyPractice = dailyPracticeReducer(INITIAL_DAILY_PRACTICE, { type: "resume", index });
+  root.data.set({ todayPractice, dailyPractice });
+}
+
+const isTodayUnfinished = (error: unknown) =>
+  error instanceof ApiRequestError &&
+  (error.status === 409 || error.code === "DAILY_PRACTICE_INCOMPLETE");

@@ -1,0 +1,93 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { render } from "vitest-browser-react";
+import { createSupportTicket } from "../../api/account/inbox";
+import { reportUserProblem } from "../../core/telemetry/issues";
+import { openScreen } from "../navigation/open-screen";
+import type { SupportSheetProps } from "../rooms/SupportSheet";
+import { createRoot, RootProvider } from "../root/root";
+import { BugReportSheet, SupportFormSheet } from "./SupportSheets";
+import { openBugReport, openSupportSheet } from "./support-sheets";
+
+let sheet: SupportSheetProps | undefined;
+
+vi.mock("../screens/lazy-screens", () => ({
+  SupportSheet(props: SupportSheetProps) {
+    sheet = props;
+    return props.open ? <p role="dialog">{props.hint ?? props.initialKind}</p> : null;
+  },
+}));
+vi.mock("../../api/account/inbox", { spy: true });
+vi.mock("../../core/telemetry/issues", { spy: true });
+const create = vi.mocked(createSupportTicket);
+
+beforeEach(() => {
+  sheet = undefined;
+  vi.clearAllMocks();
+});
+
+function renderSheets(isSignedIn: boolean) {
+  const root = createRoot();
+  const profile = { id: "anna", status: "active", locale: "ru" };
+  root.boot.set({
+    session: isSignedIn ? { accessToken: "token", expiresIn: 60, profile } : null,
+  });
+  const screen = render(
+    <RootProvider value={root}>
+      <BugReportSheet />
+      <SupportFormSheet token="token" />
+    </RootProvider>,
+  );
+  return { root, screen };
+}
+
+test("a bug is told once to the team and becomes a ticket with every try", async () => {
+  const { root, screen } = renderSheets(true);
+  await screen;
+  expect(sheet).toBeUndefined();
+  openBugReport(root, "x".repeat(70));
+  await vi.waitFor(() => expect(sheet?.open).toBe(true));
+
+  create.mockRejectedValueOnce(new Error("no network"));
+  expect(await sheet?.onSubmit("support", "Тишина")).toEqual({ status: "failed" });
+  create.mockResolvedValue({ ticketId: "7" });
+  const tries = [sheet?.onSubmit("support", "Тишина"), sheet?.onSubmit("support", "Тишина")];
+  expect(await Promise.all(tries)).toEqual([{ status: "sent", ticketId: "7" }, undefined]);
+
+  expect(reportUserProblem).toHaveBeenCalledOnce();
+  expect(create).toHaveBeenCalledTimes(2);
+  const tag = `bug:${"x".repeat(60)}`;
+  expect(create).toHaveBeenLastCalledWith("token", { kind: "support", message: "Тишина", tag });
+});
+
+test("without a session the report waits, and says so", async () => {
+  const { root, screen } = renderSheets(false);
+  const { getByRole } = await screen;
+  openBugReport(root, "boot");
+  await expect
+    .element(getByRole("dialog"))
+    .toHaveTextContent("Отправим, когда вход восстановится.");
+  expect(await sheet?.onSubmit("support", "Не открывается")).toEqual({ status: "queued" });
+  expect(create).not.toHaveBeenCalled();
+});
+
+test("the short form stays open until its message has arrived", async () => {
+  const { root, screen } = renderSheets(true);
+  const { getByRole } = await screen;
+  openSupportSheet(root, "idea");
+  await expect.element(getByRole("dialog")).toHaveTextContent("idea");
+  create.mockRejectedValueOnce(new Error("no network"));
+  await sheet?.onSubmit("idea", "Тёмная тема");
+  await expect.element(getByRole("dialog")).toBeVisible();
+  create.mockResolvedValue({ ticketId: "7" });
+  await sheet?.onSubmit("idea", "Тёмная тема");
+  await expect.element(getByRole("dialog")).not.toBeInTheDocument();
+});
+
+test("where support has a screen, the form gives way to it", () => {
+  const root = createRoot();
+  root.data.set({ flags: { ...root.data.get().flags, support_chat: true } });
+  openScreen(root, "courses");
+  openSupportSheet(root, "idea");
+  expect(root.screen.get()).toMatchObject({ screen: "support", supportOrigin: "courses" });
+  expect(root.opening.get().supportRoute).toEqual({ view: "new", kind: "idea" });
+});

@@ -1,0 +1,17 @@
+import { openSupportRoute } from "../navigation/navigation";
+import type { SupportKind } from "../rooms/SupportSheet";
+import type { Root } from "../root/root";
+
+/** `screen`: where the person was, in the team's words. */
+export const openBugReport = (root: Root, screen: string): void =>
+  root.sheets.set({
+    bugScreen: screen,
+    supportSheet: { ...root.sheets.get().supportSheet, open: false },
+  });
+
+/** The short form; where support is a screen of its own, it opens that. */
+export function openSupportSheet(root: Root, kind: SupportKind = "support"): void {
+  if (!root.data.get().flags.support_chat) root.sheets.set({ supportSheet: { open: true, kind } });
+  else if (kind === "support") openSupportRoute(root, { view: "home" });
+  else openSupportRoute(root, { view: "new", kind });
+}

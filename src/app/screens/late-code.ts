@@ -1,0 +1,26 @@
+import { runDeferred } from "../../core/run-deferred";
+import { resultReminder } from "../../results/upper-parts";
+import { plugInStoryViewer } from "../../ui/help/story-viewer";
+import { plugInPageStartNotice } from "../../ui/resume/use-warm-resume";
+import { plugInLevelChallengesUi } from "../../ui/state/levels/challenge";
+import { plugInTrainerLevelsUi } from "../../ui/state/levels/levels";
+import { plugInRitualRules } from "../../ui/state/practice/rewards";
+import { plugInDialogs } from "../../ui/switches/dialogs";
+import { DialogsApp } from "./lazy-screens";
+
+/**
+ * Lower layers use some code of upper ones without knowing where it lies: here they are told. A port
+ * whose owner has come is one line more; until then it does without.
+ */
+export function plugInLateCode(): void {
+  plugInDialogs(DialogsApp);
+  plugInRitualRules(() => import("../../practice/program/progress-ritual-rules"));
+  plugInTrainerLevelsUi(() => import("../rooms/levels"));
+  plugInLevelChallengesUi(() => import("../rooms/levels"));
+  plugInStoryViewer(() => import("../../home/StoryViewer"));
+  plugInPageStartNotice(async () => {
+    await new Promise<void>((resolve) => runDeferred(resolve));
+    return import("../../shell/device/page-resume");
+  });
+  resultReminder.plugIn(() => import("../../home/TomorrowReminderLine"));
+}

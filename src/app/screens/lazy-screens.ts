@@ -1,0 +1,140 @@
+import { createElement } from "react";
+import { lateScreen } from "../../ui/lazy/late-screen";
+import type { SkeletonShape } from "../../ui/skeleton/SkeletonSection";
+import { FirstRunFallbackGround } from "../boot/FirstRunFallbackGround";
+import { ScreenLoadingSection } from "./ScreenLoadingSection";
+
+/*
+ * All code that comes late, one line for each screen, sheet and host. A room of `rooms/` gives way to
+ * the real thing here and nowhere else: name its module, and its component if that is called otherwise.
+ */
+
+const firstRun = () => import("../rooms/first-run");
+const tabs = () => import("../rooms/tabs");
+const pushed = () => import("../rooms/pushed");
+const sheets = () => import("../rooms/sheets");
+
+const loading = (label: string, shape?: SkeletonShape) => ({
+  Placeholder: () => createElement(ScreenLoadingSection, { label, shape }),
+});
+const LOADING = loading("Загружаем…");
+
+/** Home and its layout come in one file, and are drawn in one go. */
+const home = async () => {
+  const screen = await import("../../home/HomePremium");
+  await screen.preloadHomeV3();
+  return screen;
+};
+export const HomePremium = lateScreen(home, "HomePremium", loading("Загружаем главную…", "home"));
+export const KnowledgeScreen = lateScreen(
+  tabs,
+  "KnowledgeScreen",
+  loading("Загружаем материалы…", "materials"),
+);
+export const CoursesScreen = lateScreen(
+  tabs,
+  "CoursesScreen",
+  loading("Загружаем курсы…", "courses"),
+);
+export const PracticeHubScreen = lateScreen(
+  tabs,
+  "PracticeHubScreen",
+  loading("Загружаем практику…", "practice"),
+);
+export const ProfileScreen = lateScreen(
+  tabs,
+  "ProfileScreen",
+  loading("Загружаем профиль…", "profile"),
+);
+
+export const Welcome = lateScreen(firstRun, "Welcome", LOADING);
+export const QuizScreen = lateScreen(firstRun, "QuizScreen", LOADING);
+export const Trajectory = lateScreen(firstRun, "Trajectory", LOADING);
+export const NativeFirstRunHost = lateScreen(firstRun, "NativeFirstRunHost");
+export const FirstRunV9Host = lateScreen(firstRun, "FirstRunV9Host", {
+  Placeholder: FirstRunFallbackGround,
+});
+export const FirstMinuteScreen = lateScreen(pushed, "FirstMinuteScreen", LOADING);
+export const ProgramScreen = lateScreen(pushed, "ProgramScreen", LOADING);
+export const Completion = lateScreen(() => import("./Completion"), "Completion", LOADING);
+
+const impromptu = () => import("../../trainers/impromptu/TrainerScreen");
+export const TrainerScreen = lateScreen(impromptu, "TrainerScreen", {
+  ...loading("Загружаем тренажёр…"),
+  chunk: "trainer",
+});
+export const TextCoachScreen = lateScreen(pushed, "TextCoachScreen", {
+  ...loading("Загружаем ситуации…"),
+  chunk: "situation",
+});
+const coachHistory = () => import("../../results/history/CoachTrainingHistory");
+export const CoachTrainingHistory = lateScreen(
+  coachHistory,
+  "CoachTrainingHistory",
+  loading("Загружаем разбор…"),
+);
+export const TongueDeckScreen = lateScreen(pushed, "TongueDeckScreen", {
+  ...loading("Загружаем Дикцию"),
+  chunk: "tongue",
+});
+export const SpeechTeleprompterScreen = lateScreen(pushed, "SpeechTeleprompterScreen", {
+  ...loading("Загружаем текст выступления…"),
+  chunk: "speech",
+});
+export const SpeechDiagnosisScreen = lateScreen(pushed, "SpeechDiagnosisScreen", {
+  ...loading("Загружаем диагностику…"),
+  chunk: "diagnosis",
+});
+export const RetellScreen = lateScreen(pushed, "RetellScreen", {
+  ...loading("Загружаем пересказ…"),
+  chunk: "retell",
+});
+export const VoiceWarmupScreen = lateScreen(pushed, "VoiceWarmupScreen", {
+  ...loading("Загружаем разминку…"),
+  chunk: "voice_warmup",
+});
+export const EruditionScreen = lateScreen(pushed, "EruditionScreen", {
+  ...loading("Загружаем тренажёр…"),
+  chunk: "erudition",
+});
+export const DialogsApp = lateScreen(pushed, "DialogsApp", loading("Загружаем разговоры…"));
+export const AiMentorScreen = lateScreen(
+  pushed,
+  "AiMentorScreen",
+  loading("Загружаем наставника…"),
+);
+export const SupportScreen = lateScreen(
+  pushed,
+  "SupportScreen",
+  loading("Загружаем поддержку…", "list"),
+);
+
+export const PracticeReminderOptInSheet = lateScreen(sheets, "PracticeReminderOptInSheet");
+export const PushSoftAsk = lateScreen(sheets, "PushSoftAsk");
+export const GuestSavedNotice = lateScreen(sheets, "GuestSavedNotice");
+export const LinkAccountSheet = lateScreen(sheets, "LinkAccountSheet");
+export const DailyCapSheet = lateScreen(
+  () => import("../../trainers/framework/DailyCapSheet"),
+  "DailyCapSheet",
+);
+export const ProgressRitualSheet = lateScreen(
+  () => import("../../practice/program/ProgressRitualSheet"),
+  "ProgressRitualSheet",
+);
+export const DeviceSurfacesHost = lateScreen(sheets, "DeviceSurfacesHost");
+export const AndroidSiteUpdate = lateScreen(sheets, "AndroidSiteUpdate");
+export const NameAskSheet = lateScreen(sheets, "NameAskSheet");
+export const HomeScreenHint = lateScreen(sheets, "HomeScreenHint");
+export const AppSurveySheet = lateScreen(sheets, "AppSurveySheet");
+export const LeagueHost = lateScreen(sheets, "LeagueHost");
+export const SupportSheet = lateScreen(() => import("../rooms/SupportSheet"), "SupportSheet");
+
+export const DayScreen = lateScreen(() => import("../../home/DayScreen"), "DayScreen");
+
+export const loadDayScreenFlow = () => import("../../home/day-flow");
+export const loadLeadMagnet = () => import("../../learn/lead-magnet");
+export const loadOnboardingSync = () => import("../rooms/onboarding-sync");
+export const loadSupportTickets = () => import("../rooms/support-tickets");
+export const loadOriginMove = () => import("../boot/origin-move");
+export const loadPush = () => import("../../shell/push/push");
+export const loadTomorrowReminders = () => import("../../home/tomorrow-reminder");

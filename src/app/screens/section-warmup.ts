@@ -1,0 +1,125 @@
+import { getStories, type SECTION_HELP_STORY_KEYS } from "../../api/home/home";
+import {
+  getTrainerTopics,
+  listKnowledgeFavorites,
+  listKnowledgeRepeat,
+  preloadApiSecondary,
+} from "../../api/late";
+import { listCourses } from "../../api/learn/courses";
+import { getKnowledgeItems, prefetchTongueDeck } from "../../api/learn/knowledge";
+import { runDeferred } from "../../core/run-deferred";
+import type { TabKey } from "../../core/screen-key";
+import { preloadImage } from "../../ui/brand/load-ahead";
+import { type ChunkKey, loadScreenChunk } from "../../ui/lazy/screen-chunks";
+import { loadDialogsApp, readDialogsAvailability } from "../../ui/switches/dialogs";
+import { CoursesScreen, KnowledgeScreen, PracticeHubScreen, ProfileScreen } from "./lazy-screens";
+
+/*
+ * Fetches what will be wanted next: the code of screens that nobody has opened yet, and what the tabs
+ * show first. Whatever fails here is asked for again by its screen.
+ */
+
+/** Pictures that a section shows without scrolling. */
+const FIRST_PICTURES = 4;
+const QUIET_MS = 1500;
+
+/* Code */
+
+/** One piece after the other, each in a quiet moment. */
+function fetchQuietly([next, ...rest]: (() => Promise<unknown>)[]): void {
+  if (!next) return;
+  runDeferred(() => {
+    const goOn = () => fetchQuietly(rest);
+    next().then(goOn, goOn);
+  }, QUIET_MS);
+}
+
+/** Gives a function that does it once a page. */
+function once(act: () => void) {
+  let isDone = false;
+  return () => {
+    if (!isDone) act();
+    isDone = true;
+  };
+}
+
+const TABS = {
+  practice_hub: PracticeHubScreen,
+  courses: CoursesScreen,
+  knowledge: KnowledgeScreen,
+  profile: ProfileScreen,
+};
+
+const fetchTabs = once(() => fetchQuietly(Object.values(TABS).map(({ preload }) => preload)));
+
+const fetchChunks = (keys: readonly ChunkKey[]) => keys.map((key) => () => loadScreenChunk(key));
+
+/** The trainers that most people open. */
+export const prefetchTrainerChunks = once(() => {
+  for (const fetch of fetchChunks(["trainer", "tongue", "speech"])) void fetch();
+});
+
+export const prefetchTrainerRounds = once(() =>
+  fetchQuietly([
+    ...fetchChunks(["situation", "retell", "voice_warmup", "erudition", "diagnosis"]),
+    async () => readDialogsAvailability().dialogs && loadDialogsApp(),
+  ]),
+);
+
+/* Data */
+
+const ignoring = (work: Promise<unknown>) => work.catch(() => {});
+
+async function warmStories(token: string, section: (typeof SECTION_HELP_STORY_KEYS)[number]) {
+  const stories = await getStories(token, { section });
+  primePictures(stories.slice(0, FIRST_PICTURES).map(({ imageUrl }) => imageUrl));
+}
+
+async function warmCovers(list: Promise<{ coverUrl?: string | null }[]>) {
+  const covers = (await list).map(({ coverUrl }) => coverUrl?.trim());
+  primePictures(covers.filter(Boolean).slice(0, FIRST_PICTURES));
+}
+
+function primePictures(addresses: (string | null | undefined)[]) {
+  for (const address of addresses) {
+    // Our own drawings lie beside themselves in the smaller format.
+    if (address) preloadImage(address.replace(/^(\.?\/.*)\.png$/i, "$1.webp"));
+  }
+}
+
+const DATA: Record<keyof typeof TABS, (token: string) => Promise<unknown>[]> = {
+  knowledge: (token) => [
+    warmCovers(getKnowledgeItems(token)),
+    warmStories(token, "knowledge"),
+    listKnowledgeFavorites(token),
+    listKnowledgeRepeat(token),
+  ],
+  courses: (token) => [warmCovers(listCourses(token)), warmStories(token, "courses")],
+  practice_hub: (token) => [warmStories(token, "practice"), getTrainerTopics(token)],
+  profile: () => [],
+};
+
+/** A finger is on the tab: its screen will be there when it lets go. */
+export function prefetchTab(token: string | undefined, tab: TabKey): void {
+  if (!token || tab === "home") return;
+  void TABS[tab].preload();
+  if (tab === "practice_hub") {
+    prefetchTrainerChunks();
+    prefetchTongueDeck(token);
+  }
+  for (const work of DATA[tab](token)) void ignoring(work);
+}
+
+const warmed = new Set<string>();
+
+/** Everything, once for each token. */
+export function scheduleSectionWarmup(token: string): void {
+  if (!token || warmed.has(token)) return;
+  warmed.add(token);
+  preloadApiSecondary();
+  prefetchTrainerChunks();
+  fetchTabs();
+  prefetchTongueDeck(token);
+  const works = Object.values(DATA).flatMap((load) => load(token));
+  for (const work of [...works, warmStories(token, "profile")]) void ignoring(work);
+}

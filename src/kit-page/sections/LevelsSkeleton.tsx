@@ -1,9 +1,0 @@
-import { LevelsSkeleton } from "../../ui/state/LevelsSkeleton";
-import { LEVELS_COPY } from "../../ui/state/levels";
-import type { KitSection } from "../kit-section";
-
-export default {
-  group: "Баллы и рост",
-  title: "Уровни загружаются",
-  content: <LevelsSkeleton title={LEVELS_COPY.profileTitle} />,
-} satisfies KitSection;

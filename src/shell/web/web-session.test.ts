@@ -1,0 +1,56 @@
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { fakeNetwork } from "../../core/api/testing";
+import { currentSession } from "../../core/session/scope";
+import { installWebSession } from "../../core/session/sign-in";
+import { memoryStorage } from "../../core/util/testing";
+import { SESSION } from "./testing";
+import { refreshWebSession, signOutOnSite } from "./web-session";
+
+const replace = vi.fn();
+
+beforeEach(() => {
+  replace.mockClear();
+  vi.stubGlobal("localStorage", memoryStorage());
+  vi.stubGlobal("sessionStorage", memoryStorage());
+  vi.stubGlobal("window", { location: { search: "", hash: "", replace } });
+});
+
+test.each([
+  [401, "WEB_SESSION_UNKNOWN"],
+  [404, undefined],
+  [403, "WEB_APP_TEAM_ONLY"],
+])("%i %s: nobody is signed in here", async (status, error) => {
+  fakeNetwork(() => Response.json({ error }, { status }));
+  expect(await refreshWebSession()).toBeNull();
+});
+
+test("any other refusal may pass", async () => {
+  fakeNetwork(() => Response.json({ error: "BUSY" }, { status: 403 }));
+  await expect(refreshWebSession()).rejects.toMatchObject({ status: 403, code: "BUSY" });
+});
+
+describe("signing out", () => {
+  beforeEach(() => void installWebSession(SESSION, async () => SESSION));
+
+  test("tells the server whose session ends, and leaves", async () => {
+    sessionStorage.setItem("sanvel.web.telegramSignIn", "{}");
+    const calls = fakeNetwork(() => new Response(null, { status: 204 }));
+    await signOutOnSite(false, expect.fail);
+    expect(calls[0]?.headers.get("authorization")).toBe("Bearer token");
+    expect([currentSession(), sessionStorage.length]).toEqual([null, 0]);
+    expect(replace).toHaveBeenCalledExactlyOnceWith("/");
+  });
+
+  test("waits for the server, unless there is nothing to come back to", async () => {
+    fakeNetwork(() => "offline");
+    const report = vi.fn();
+    await signOutOnSite(false, report);
+    expect(report).toHaveBeenCalledExactlyOnceWith(
+      "Не получилось выйти. Проверьте интернет и попробуйте ещё раз.",
+    );
+    expect([currentSession()?.accessToken, replace.mock.calls.length]).toEqual(["token", 0]);
+
+    await signOutOnSite(true, expect.fail);
+    expect([currentSession(), replace.mock.calls.length]).toEqual([null, 1]);
+  });
+});

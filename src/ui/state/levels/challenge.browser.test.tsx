@@ -1,0 +1,105 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { render, renderHook } from "vitest-browser-react";
+import { launchOf } from "../testing";
+import { ChallengeResultMount } from "./ChallengeResultMount";
+import {
+  clearChallengeLaunch,
+  markChallengeAttemptSent,
+  plugInLevelChallengesUi,
+  requestChallengeStart,
+  setLevelChallengesEnabled,
+  startChallengeLaunch,
+  useChallengeLaunch,
+  useChallengeStartRequest,
+  useTrainerChallengeLaunch,
+} from "./challenge";
+
+beforeEach(() => setLevelChallengesEnabled(true));
+afterEach(() => {
+  vi.useRealTimers();
+  setLevelChallengesEnabled(false);
+});
+
+test("late news of an older attempt leaves the newer one alone", async () => {
+  const { result, act } = await renderHook(useChallengeLaunch);
+  await act(() => startChallengeLaunch(launchOf("retell", "old")));
+  await act(() => startChallengeLaunch(launchOf("retell", "new")));
+
+  await act(() => markChallengeAttemptSent("old"));
+  await act(() => clearChallengeLaunch("old"));
+  expect(result.current).toMatchObject({ launch: { attemptId: "new" }, sent: false });
+
+  await act(() => markChallengeAttemptSent("new"));
+  const sent = result.current;
+  expect(sent.sent).toBe(true);
+  await act(() => markChallengeAttemptSent("new"));
+  expect(result.current).toBe(sent);
+
+  await act(() => clearChallengeLaunch());
+  expect(result.current).toEqual({ launch: null, sent: false });
+});
+
+test("a trainer's screen takes only challenges that it records itself", async () => {
+  const { result, act } = await renderHook(() => useTrainerChallengeLaunch("diagnosis"));
+  await act(() => startChallengeLaunch(launchOf("retell", "a")));
+  expect(result.current).toBeNull();
+  await act(() => startChallengeLaunch(launchOf("diagnosis", "b", { ownScreen: true })));
+  expect(result.current).toBeNull();
+  await act(() => startChallengeLaunch(launchOf("diagnosis", "c")));
+  expect(result.current?.attemptId).toBe("c");
+});
+
+test("switched off, nothing starts, and what was active ends", async () => {
+  const { result, act } = await renderHook(useChallengeLaunch);
+  await act(() => startChallengeLaunch(launchOf("retell", "a")));
+  await act(() => setLevelChallengesEnabled(false));
+  expect(result.current.launch).toBeNull();
+  await act(() => startChallengeLaunch(launchOf("retell", "b")));
+  expect(result.current.launch).toBeNull();
+});
+
+test("a request opens one card of its trainer, within three seconds", async () => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  const [open, openSecond, openOther] = [vi.fn(), vi.fn(), vi.fn()];
+  const cards = await renderHook(
+    (props?: { isActive: boolean }) => {
+      const isActive = props?.isActive === true;
+      useChallengeStartRequest("speech", true, openOther);
+      useChallengeStartRequest("retell", isActive, open);
+      useChallengeStartRequest("retell", isActive, openSecond);
+    },
+    { initialProps: { isActive: true } },
+  );
+  requestChallengeStart("retell");
+  expect(open).toHaveBeenCalledOnce();
+
+  await cards.rerender({ isActive: false });
+  requestChallengeStart("retell");
+  vi.advanceTimersByTime(2900);
+  await cards.rerender({ isActive: true });
+  expect(open).toHaveBeenCalledTimes(2);
+
+  await cards.rerender({ isActive: false });
+  requestChallengeStart("retell");
+  vi.advanceTimersByTime(3500);
+  await cards.rerender({ isActive: true });
+  expect(open).toHaveBeenCalledTimes(2);
+  expect(openSecond).not.toHaveBeenCalled();
+  expect(openOther).not.toHaveBeenCalled();
+});
+
+test("a verdict that can't be shown leaves the page as it is", async () => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  plugInLevelChallengesUi(async () => ({
+    ChallengeResultHost: () => {
+      throw new Error("no verdict");
+    },
+    TrainerChallengeCard: () => null,
+  }));
+  const screen = await render(
+    <main>
+      Тренажёр <ChallengeResultMount token="token" />
+    </main>,
+  );
+  await expect.element(screen.getByRole("main")).toHaveTextContent(/^Тренажёр$/);
+});

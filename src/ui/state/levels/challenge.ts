@@ -1,0 +1,139 @@
+import { useEffect, useEffectEvent } from "react";
+import { createStore, onAccountChange, useStore } from "../../../core/store";
+import { createSwitch } from "../../../core/switch-store";
+import type { TrainerKey } from "../../../core/trainer-key";
+import { createChunkPort } from "../../lazy/chunk-port";
+
+/** A level challenge that has begun: its takes are recorded in the trainer, the server judges them. */
+export interface ChallengeLaunch {
+  trainer: TrainerKey;
+  attemptId: string;
+  challengeId: string;
+  targetLevel: number;
+  /** As the challenge's card calls it. */
+  name: string;
+  /** The takes that the server expects, in order. */
+  takeIds: string[];
+  /** What was drawn for each take: the id of a topic, a word with its letter, and the like. */
+  issued: (string | null)[];
+  cards: ChallengeCard[] | null;
+  speech: ChallengeSpeechTake[] | null;
+  story: ChallengeStorySetup | null;
+  /** The topic or the listener. */
+  prompt: string | null;
+  /** It records in a screen of its own, and the trainer's screen has nothing to do with it. */
+  ownScreen: boolean;
+}
+
+export interface ChallengeCard {
+  takeId: string;
+  cardId: string;
+  text: string;
+  repetitions: number;
+}
+
+export interface ChallengeSpeechTake {
+  takeId: string;
+  lines: string[];
+  sceneId: string;
+  role: string;
+  topic: string;
+  view: "full" | "keywords";
+  ordinarySec: number;
+}
+
+export interface ChallengeStorySetup {
+  /** Cues of the story game. */
+  count: number;
+  turnSec: number;
+}
+
+const challengesUi = createChunkPort<{
+  ChallengeResultHost: { token: string };
+  TrainerChallengeCard: { trainer: TrainerKey; accessToken: string; compact?: boolean };
+}>();
+export const plugInLevelChallengesUi = challengesUi.plugIn;
+export const loadLevelChallengesUi = challengesUi.load;
+export const lazyLevelChallengesExport = challengesUi.component;
+
+const levelChallenges = createSwitch();
+export const levelChallengesEnabled = levelChallenges.get;
+export const useLevelChallengesEnabled = () => useStore(levelChallenges);
+export function setLevelChallengesEnabled(flag: unknown): void {
+  levelChallenges.set(flag);
+  if (levelChallenges.get()) challengesUi.preload();
+  else dropLaunch();
+}
+
+const NO_LAUNCH: { launch: ChallengeLaunch | null; sent: boolean } = { launch: null, sent: false };
+const active = createStore(NO_LAUNCH);
+const overlayBusy = createStore(false);
+
+function dropLaunch() {
+  active.set(NO_LAUNCH);
+  overlayBusy.set(false);
+}
+onAccountChange(dropLaunch);
+
+/** Takes the place of an earlier one. */
+export function startChallengeLaunch(launch: ChallengeLaunch): void {
+  if (levelChallenges.get()) active.set({ launch, sent: false });
+}
+
+/** The takes are with the server, and its verdict is on the way. */
+export function markChallengeAttemptSent(attemptId: string): void {
+  const { launch, sent } = active.get();
+  if (launch?.attemptId === attemptId && !sent) active.set({ launch, sent: true });
+}
+
+/** Without an id, whichever is active. */
+export function clearChallengeLaunch(attemptId?: string): void {
+  const { launch } = active.get();
+  if (!attemptId || launch?.attemptId === attemptId) active.set(NO_LAUNCH);
+}
+
+export const useChallengeLaunch = () => useStore(active);
+
+/** For the trainer's own screen, which records the takes. */
+export function useTrainerChallengeLaunch(trainer: TrainerKey): ChallengeLaunch | null {
+  const { launch } = useChallengeLaunch();
+  return launch?.trainer === trainer && !launch.ownScreen ? launch : null;
+}
+
+export const setChallengeOverlayBusy = overlayBusy.set;
+
+/** True while a ceremony would cover a verdict, or one that is about to come. */
+export function useLevelCeremonyHold(): boolean {
+  const isBusy = useStore(overlayBusy);
+  return useChallengeLaunch().sent || isBusy;
+}
+
+/** Long enough for the trainer's entry screen to open, too short to surprise anybody later. */
+const START_REQUEST_MS = 3000;
+const startRequest = createStore<{ trainer: TrainerKey; at: number } | null>(null);
+
+/** Asks the trainer's challenge card, on this screen or the next, to open. */
+export function requestChallengeStart(trainer: TrainerKey): void {
+  if (levelChallenges.get()) startRequest.set({ trainer, at: Date.now() });
+}
+
+/** Each request is served once, by the first card that is there for it. */
+export function useChallengeStartRequest(
+  trainer: TrainerKey,
+  isActive: boolean,
+  onRequest: () => void,
+): void {
+  const serve = useEffectEvent(onRequest);
+
+  useEffect(() => {
+    if (!isActive) return undefined;
+    const look = () => {
+      const request = startRequest.get();
+      if (request?.trainer !== trainer || Date.now() - request.at > START_REQUEST_MS) return;
+      startRequest.set(null);
+      serve();
+    };
+    look();
+    return startRequest.subscribe(look);
+  }, [trainer, isActive]);
+}

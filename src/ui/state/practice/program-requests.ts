@@ -1,0 +1,53 @@
+import { readStoredJson, sessionStorageOrNull, writeStoredJson } from "../../../core/storage";
+import { createStore, onAccountChange } from "../../../core/store";
+
+/** What other screens ask of the program, and what it keeps while one of its steps is open. */
+
+const OPEN_EVENT = "sanvel:program:open";
+
+export type ProgramOpenDetail = Record<string, unknown>;
+
+export function openProgram(detail: ProgramOpenDetail): void {
+  window.dispatchEvent(new CustomEvent(OPEN_EVENT, { detail }));
+}
+
+export function onProgramOpen(listener: (detail: ProgramOpenDetail) => void): () => void {
+  const pass = (event: Event) => {
+    const { detail } = event as CustomEvent<unknown>;
+    if (typeof detail === "object" && detail) listener(detail as ProgramOpenDetail);
+  };
+  window.addEventListener(OPEN_EVENT, pass);
+  return () => window.removeEventListener(OPEN_EVENT, pass);
+}
+
+const repeat = createStore<{ day: number } | null>(null);
+
+/** A day of the program is to be recorded once more. */
+export const setProgramRepeat = (day: number): void => repeat.set({ day });
+export const readProgramRepeat = repeat.get;
+export const clearProgramRepeat = (): void => repeat.set(null);
+
+onAccountChange(clearProgramRepeat);
+
+export interface ProgramStepRef {
+  programId: string;
+  day: number;
+  index: number;
+}
+
+const STEP_KEY = "sanvel.program.step.v1";
+
+export const saveProgramStep = (step: ProgramStepRef): void =>
+  void writeStoredJson(STEP_KEY, step, sessionStorageOrNull());
+
+/** The step that was open. Given out once, so that it is gone on with at most once. */
+export function takeProgramStep(): ProgramStepRef | null {
+  const storage = sessionStorageOrNull();
+  const step = readStoredJson(STEP_KEY, storage) as Partial<ProgramStepRef> | null;
+  writeStoredJson(STEP_KEY, null, storage);
+  if (typeof step?.programId !== "string") return null;
+  const { programId, day, index } = step;
+  return isInteger(day) && isInteger(index) ? { programId, day, index } : null;
+}
+
+const isInteger = (value: unknown): value is number => Number.isInteger(value);

@@ -1,0 +1,57 @@
+import type { CriterionKey } from "../../api/schemas/coach-analysis";
+
+export interface TargetCriterion {
+  key: CriterionKey;
+  label: string;
+  definition: string;
+}
+
+/** In the order in which scores are shown everywhere. */
+export const TARGET_CRITERIA: readonly [TargetCriterion, ...TargetCriterion[]] = [
+  {
+    key: "goalFit",
+    label: "Цель",
+    definition: "Насколько ответ ведёт к заявленной цели ситуации.",
+  },
+  {
+    key: "clarity",
+    label: "Ясность",
+    definition: "Насколько мысль звучит понятно с первого раза.",
+  },
+  {
+    key: "structure",
+    label: "Структура",
+    definition: "Есть ли начало, середина и вывод без скачков.",
+  },
+  {
+    key: "specificity",
+    label: "Конкретика",
+    definition: "Есть ли факты, примеры и конкретный следующий шаг.",
+  },
+  {
+    key: "vocabulary",
+    label: "Словарь",
+    definition: "Точность и уместность формулировок под ситуацию.",
+  },
+];
+
+/** From here on a score is on target. */
+export const TARGET_SCORE = 70;
+
+export type TargetBand = "in" | "near" | "low";
+
+const BAND_LABELS: Readonly<Record<TargetBand, string>> = {
+  in: "В цели",
+  near: "Близко к цели",
+  low: "Нужно усилить",
+};
+
+export function targetBand(score: number): TargetBand {
+  if (score >= TARGET_SCORE) return "in";
+  return score >= 40 ? "near" : "low";
+}
+
+export const targetBandLabel = (score: number) => BAND_LABELS[targetBand(score)];
+
+/** A score as it is shown: whole, and from 0 to 100 whatever was stored. */
+export const shownScore = (score: number) => Math.min(100, Math.max(0, Math.round(score)));

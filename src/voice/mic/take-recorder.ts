@@ -1,0 +1,268 @@
+import { aiConsentBeforeStart } from "../../api/coach/ai-consent";
+import { waitUntil } from "../../core/api/wall-clock";
+import type { AudioFormat } from "../../core/audio-format";
+import { hapticImpact } from "../../core/bridge/haptics";
+import { hapticsMicGuardEnabled, holdMicBusyUntilStopped } from "../../core/bridge/mic-busy";
+import { createStore } from "../../core/store";
+import { clearRecordingMark, playRecordStartSound, playRecordStopSound } from "../../ui/sound/cues";
+import { unlockUiAudio } from "../../ui/sound/ui-audio";
+import { audioFormatOf, pickRecorderFormat } from "./audio";
+import { acquireMicStream, micCaptureSupported, releaseMicSession } from "./mic-session";
+
+export interface RecorderOptions {
+  /** The take ends by itself then; 180 unless given. */
+  maxSeconds?: number;
+  soundEnabled?: boolean;
+  /** In place of the recorder's own words when no take can begin. */
+  errorCopy?: { unsupported?: string; denied?: string };
+  /** Gives the microphone back after every take. */
+  releaseOnStop?: boolean;
+  /** A take ends when the page is hidden, and what was said is kept. As `releaseOnStop` unless given. */
+  releaseOnHide?: boolean;
+  keepStreamOnUnmount?: boolean;
+  bitsPerSecond?: number;
+  /** Asks for the consent to AI processing before every take. */
+  aiConsentToken?: string;
+}
+
+export interface RecorderState {
+  /** From the press until the recording begins. */
+  starting: boolean;
+  recording: boolean;
+  /** Whole seconds. */
+  elapsed: number;
+  /** The last take. */
+  blob: Blob | null;
+  format: AudioFormat | null;
+  /** The last take ended without any sound. */
+  empty: boolean;
+  /** A sentence for the user. */
+  error: string | null;
+}
+
+const COPY = {
+  noConsent:
+    "Запись не началась: без вашего согласия мы не отправляем голос на разбор. Нажмите ещё раз, когда будете готовы.",
+  interrupted: "Запись прервалась. Сохранённый фрагмент может быть неполным.",
+};
+
+/** Why no take can begin. */
+export const MIC_ERRORS = {
+  unsupported: "Этот браузер не поддерживает запись. Можно продолжить раунд без неё.",
+  denied:
+    "Не удалось включить микрофон. Можно продолжить без записи или разрешить доступ и повторить.",
+};
+
+const UNTOUCHED: RecorderState = {
+  starting: false,
+  recording: false,
+  elapsed: 0,
+  blob: null,
+  format: null,
+  empty: false,
+  error: null,
+};
+
+/** The start cue has to be over before the microphone is listened to. */
+const START_CUE_MS = 110;
+/** Some platforms deliver the last second of sound only after they said that they stopped. */
+const LAST_CHUNK_MS = 120;
+/** A platform that never says that it stopped must not keep the take to itself. */
+const MAX_STOPPING_SEC = 4;
+
+/** From the press that starts it until its recording is there. */
+class Take {
+  stage: "starting" | "recording" | "stopping" = "starting";
+  recorder: MediaRecorder | null = null;
+  /** What the platform was asked for. */
+  mimeType = "";
+  chunks: Blob[] = [];
+  clock: ReturnType<typeof setInterval> | undefined;
+  stoppingSec = 0;
+  releaseBusy = () => {};
+  givesMicBack = false;
+
+  end: (recording: Blob | null) => void = () => {};
+  readonly ended = new Promise<Blob | null>((resolve) => {
+    this.end = resolve;
+  });
+}
+
+/** Records one take after another; `useVoiceRecorder` ties it to a screen. */
+export function createTakeRecorder(options: () => RecorderOptions) {
+  const state = createStore(UNTOUCHED);
+  const show = (change: Partial<RecorderState>) => state.set({ ...state.get(), ...change });
+
+  /** Whoever waited looks whether the take is still this one, and does nothing if not. */
+  let current: Take | null = null;
+
+  async function start(): Promise<void> {
+    if (current) return;
+    const take = new Take();
+    current = take;
+    state.set({ ...UNTOUCHED, starting: true });
+    // Once the microphone is open, the phone keeps still.
+    if (hapticsMicGuardEnabled()) hapticImpact("medium");
+
+    try {
+      await begin(take);
+    } catch (error) {
+      if (current !== take) return;
+      drop();
+      releaseMicSession();
+      const isUnsupported = error instanceof Error && error.message === "UNSUPPORTED";
+      const reason = isUnsupported ? "unsupported" : "denied";
+      show({ starting: false, error: options().errorCopy?.[reason] ?? MIC_ERRORS[reason] });
+    }
+  }
+
+  async function begin(take: Take): Promise<void> {
+    if (!micCaptureSupported()) throw new Error("UNSUPPORTED");
+
+    const { aiConsentToken, soundEnabled = false, bitsPerSecond } = options();
+    if (aiConsentToken) {
+      const isAllowed = await aiConsentBeforeStart(aiConsentToken);
+      if (current !== take) return;
+      if (!isAllowed) {
+        drop();
+        show({ starting: false, error: COPY.noConsent });
+        return;
+      }
+    }
+
+    const stream = await acquireMicStream();
+    if (current !== take) return;
+    const { mimeType, format } = pickRecorderFormat();
+    const recorder = new MediaRecorder(stream, {
+      ...(mimeType && { mimeType }),
+      ...(bitsPerSecond && { audioBitsPerSecond: bitsPerSecond }),
+    });
+    take.recorder = recorder;
+    take.mimeType = mimeType;
+    listen(take, recorder);
+
+    unlockUiAudio();
+    playRecordStartSound(soundEnabled);
+    if (soundEnabled) await waitUntil(Date.now() + START_CUE_MS, 30);
+    if (current !== take) return;
+
+    // In slices, so that a take that breaks off keeps what came before.
+    recorder.start(1000);
+    take.stage = "recording";
+    take.releaseBusy = holdMicBusyUntilStopped(recorder);
+    take.clock = setInterval(() => tick(take), 1000);
+    show({ starting: false, recording: true, format });
+    if (!hapticsMicGuardEnabled()) hapticImpact("medium");
+  }
+
+  function listen(take: Take, recorder: MediaRecorder) {
+    let hasLastChunk = false;
+    const finishIfCurrent = () => {
+      if (current === take) finish(take);
+    };
+    recorder.ondataavailable = ({ data }) => {
+      if (data.size > 0) take.chunks.push(data);
+      hasLastChunk = recorder.state === "inactive";
+    };
+    const tellInterrupted = () => {
+      if (current === take) show({ error: COPY.interrupted });
+    };
+    recorder.onerror = tellInterrupted;
+    recorder.onstop = () => {
+      // Nobody has asked for it: a call came in, or the microphone was unplugged.
+      if (take.stage === "recording") tellInterrupted();
+      if (hasLastChunk) finishIfCurrent();
+      else setTimeout(finishIfCurrent, LAST_CHUNK_MS);
+    };
+  }
+
+  function tick(take: Take) {
+    if (take.stage === "stopping") {
+      take.stoppingSec += 1;
+      if (take.stoppingSec >= MAX_STOPPING_SEC) finish(take);
+      return;
+    }
+    const { maxSeconds = 180 } = options();
+    const elapsed = Math.min(maxSeconds, state.get().elapsed + 1);
+    show({ elapsed });
+    if (elapsed >= maxSeconds) stopRecording(take);
+  }
+
+  function stopRecording(take: Take) {
+    take.stage = "stopping";
+    // One that has ended by itself, with its microphone, is about to say so.
+    if (take.recorder?.state !== "inactive") take.recorder?.stop();
+  }
+
+  function finish(take: Take) {
+    letGo(take);
+    const { soundEnabled = false, releaseOnStop = false } = options();
+    playRecordStopSound(soundEnabled);
+    hapticImpact("light");
+
+    const recorderMimeType = take.recorder?.mimeType;
+    const type = recorderMimeType || take.mimeType || take.chunks[0]?.type;
+    const recording = new Blob(take.chunks, { type });
+    const blob = recording.size > 0 ? recording : null;
+    const format = audioFormatOf({
+      recorderMimeType,
+      blobType: recording.type,
+      preferred: take.mimeType,
+    });
+    show({ recording: false, blob, format, empty: !blob });
+    if (releaseOnStop || take.givesMicBack) releaseMicSession();
+    take.end(blob);
+  }
+
+  /** Ends the take under way, if there is one, without a recording. */
+  function drop() {
+    if (!current) return;
+    const { recorder, end } = current;
+    letGo(current);
+    if (recorder && recorder.state !== "inactive") recorder.stop();
+    clearRecordingMark();
+    end(null);
+  }
+
+  function letGo(take: Take) {
+    current = null;
+    clearInterval(take.clock);
+    take.releaseBusy();
+  }
+
+  function stop(): Promise<Blob | null> {
+    if (!current) return Promise.resolve(state.get().blob);
+    if (current.stage === "starting") {
+      leave();
+      state.set({ ...UNTOUCHED, empty: true });
+      return Promise.resolve(null);
+    }
+    if (current.stage === "recording") stopRecording(current);
+    return current.ended;
+  }
+
+  function reset(): void {
+    const isStarting = current?.stage === "starting";
+    leave({ keepsStream: !isStarting && !options().releaseOnStop });
+    state.set(UNTOUCHED);
+  }
+
+  /** The screen goes, and what is under way goes with it. */
+  function leave({ keepsStream = false } = {}) {
+    drop();
+    if (!keepsStream) releaseMicSession();
+  }
+
+  /** The page is hidden: what was said until now is a take. */
+  function hide() {
+    const { releaseOnStop = false, releaseOnHide = releaseOnStop } = options();
+    if (!releaseOnHide) return;
+    if (!current) releaseMicSession();
+    else {
+      current.givesMicBack = true;
+      stop();
+    }
+  }
+
+  return { state, start, stop, reset, leave, hide };
+}

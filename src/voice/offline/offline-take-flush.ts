@@ -1,0 +1,74 @@
+import { createLateModule } from "../../core/late-module";
+import { currentSession, onSessionChange } from "../../core/session/scope";
+import { localStorageOrNull } from "../../core/storage";
+import { tokenSubject } from "../../core/token-subject";
+import { hasListedTakes, onTakeQueued } from "./offline-take-list";
+import type { OfflineFlushReport } from "./offline-takes";
+
+const queue = createLateModule(() => import("./offline-takes"));
+
+/** Sends the recordings that wait on this device. Cheap to call when there are none. */
+export async function flushQueuedTakesIfListed(
+  accessToken: string,
+  force = false,
+): Promise<OfflineFlushReport | null> {
+  if (!tokenSubject(accessToken)) return null;
+  // Those of other accounts count too: the store removes what is too old of anybody's when it opens.
+  if (!force && localStorageOrNull() && !hasListedTakes()) return null;
+  const code = await queue.load().catch(() => null);
+  return code ? code.flushQueuedTakes(accessToken) : null;
+}
+
+/** A server that stays silent is asked ever more rarely: each try uploads a whole recording. */
+const RETRY_MS = [60_000, 120_000, 300_000, 900_000];
+/** After a no, people are left alone for so long, however often they look at the app. */
+const REFUSED_MS = 3_600_000;
+
+/**
+ * Sends what waits as soon as the network, the page or somebody's sign-in is back. Gives the function
+ * that ends it.
+ */
+export function keepSendingQueuedTakes(): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let failures = 0;
+  let refusal = { account: "", until: 0 };
+
+  async function flush() {
+    clearTimeout(timer);
+    const session = currentSession();
+    if (!session || !navigator.onLine) return;
+    const { accountId: account, accessToken } = session;
+    if (refusal.account === account && Date.now() < refusal.until) return;
+    const report = await flushQueuedTakesIfListed(accessToken).catch(() => null);
+    if (report?.isRefusedForNow) refusal = { account, until: Date.now() + REFUSED_MS };
+    else if (report?.kept) flushLater();
+  }
+
+  function flushLater() {
+    clearTimeout(timer);
+    timer = setTimeout(flush, RETRY_MS[failures] ?? RETRY_MS.at(-1));
+    failures += 1;
+  }
+
+  function flushAnew() {
+    failures = 0;
+    void flush();
+  }
+
+  function flushOnReturn() {
+    if (!document.hidden) flushAnew();
+  }
+
+  flushAnew();
+  window.addEventListener("online", flushAnew);
+  document.addEventListener("visibilitychange", flushOnReturn);
+  const forgetSession = onSessionChange(flushAnew);
+  const forgetQueue = onTakeQueued(flushLater);
+  return () => {
+    clearTimeout(timer);
+    window.removeEventListener("online", flushAnew);
+    document.removeEventListener("visibilitychange", flushOnReturn);
+    forgetSession();
+    forgetQueue();
+  };
+}

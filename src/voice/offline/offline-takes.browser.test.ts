@@ -1,0 +1,155 @@
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { fakeNetwork, type Outcome } from "../../core/api/testing";
+import { createWebHost } from "../../core/host/web-host";
+import { accountSignInResumed } from "../../core/session/sign-in";
+import { wipeLocalDataAfterDeletion } from "../../core/session/wipe-after-deletion";
+import { signIn } from "../../core/util/testing";
+import { readCoachAttempt } from "../poll/coach-attempt";
+import { analyzeSpeech } from "../send/analyze";
+import type { VoiceAnalyzeRequest } from "../send/analyze-request";
+import { recordedRequest } from "../testing";
+import { flushQueuedTakesIfListed, keepSendingQueuedTakes } from "./offline-take-flush";
+import { hasListedTakes, isTakeQueued } from "./offline-take-list";
+import { createIndexedDbTakeStore } from "./offline-take-store";
+import { isOfflineUploadFailure, queueOfflineTake, savedTakeNotice } from "./offline-takes";
+
+const SAVED = "Запись сохранена — отправим, когда появится сеть";
+const SERVER_SILENT = "Сервер не ответил. Запись сохранена на телефоне";
+const QUEUED = () =>
+  Response.json({ status: "queued", sessionId: "8a1b7a5e-00aa-4000-8000-000000000001" });
+
+beforeEach(() => localStorage.clear());
+afterEach(() => vi.useRealTimers());
+
+/** A network that the test takes away and gives back. */
+function openNetwork(outcome: () => Outcome) {
+  let answer = outcome;
+  const isOnline = vi.spyOn(navigator, "onLine", "get");
+  const calls = fakeNetwork(({ url }) => (url.endsWith("/analyze") ? answer() : 404));
+  const change = (next: () => Outcome) => {
+    answer = next;
+    isOnline.mockReturnValue(next !== offline);
+    if (next !== offline) window.dispatchEvent(new Event("online"));
+  };
+  change(outcome);
+  const sentIds = () =>
+    calls
+      .filter(({ url }) => url.endsWith("/analyze"))
+      .map(({ body }) => (body as VoiceAnalyzeRequest).clientSessionId);
+  return { change, sentIds };
+}
+const offline = (): Outcome => "offline";
+
+/** What a trainer does with a take; gives what people read when it could not be sent. */
+async function sendTake(token: string, request = recordedRequest()): Promise<string | null> {
+  try {
+    await analyzeSpeech(token, request);
+    return null;
+  } catch (error) {
+    if (!isOfflineUploadFailure(error)) throw error;
+    const { clientSessionId, scenarioId } = request;
+    const recovery = { clientSessionId, scenarioId, startedAt: Date.now(), mode: "voice" } as const;
+    const result = await queueOfflineTake(token, request, recovery);
+    return result === "saved" ? savedTakeNotice() : result;
+  }
+}
+
+test("without a network a take is kept, and sent once when the network is back", async () => {
+  const token = signIn("anna");
+  const { change, sentIds } = openNetwork(offline);
+  onTestFinished(keepSendingQueuedTakes());
+  const request = recordedRequest();
+  const { clientSessionId } = request;
+  expect(await sendTake(token, request)).toBe(SAVED);
+  const before = sentIds().length;
+
+  change(QUEUED);
+  document.dispatchEvent(new Event("visibilitychange"));
+  await expect.poll(() => isTakeQueued("anna", clientSessionId)).toBe(false);
+  window.dispatchEvent(new Event("online"));
+  await flushQueuedTakesIfListed(token, true);
+  expect(sentIds().slice(before)).toEqual([clientSessionId]);
+  // The trainer finds it on the next visit, and waits for its analysis.
+  expect(readCoachAttempt(token, "impromptu")).toMatchObject({ clientSessionId });
+});
+
+test("a server that stays silent is asked again later", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"] });
+  const token = signIn("boris");
+  const answers: Outcome[] = ["silent"];
+  const { sentIds } = openNetwork(() => answers.shift() ?? QUEUED());
+  onTestFinished(keepSendingQueuedTakes());
+  const notice = sendTake(token);
+  await vi.advanceTimersByTimeAsync(100_000);
+  expect(await notice).toBe(SERVER_SILENT);
+
+  await vi.advanceTimersByTimeAsync(59_000);
+  expect(sentIds()).toHaveLength(1);
+  await vi.advanceTimersByTimeAsync(1_000);
+  await expect.poll(hasListedTakes).toBe(false);
+  expect(new Set(sentIds()).size).toBe(1);
+});
+
+test("a limit is not met again with every look at the app", async () => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  const token = signIn("fanny");
+  const { change, sentIds } = openNetwork(offline);
+  await sendTake(token);
+  const before = sentIds().length;
+  const tries = () => sentIds().length - before;
+  const look = () => document.dispatchEvent(new Event("visibilitychange"));
+
+  change(() => Response.json({ error: "AI_DAILY_CAP" }, { status: 429 }));
+  onTestFinished(keepSendingQueuedTakes());
+  await expect.poll(tries).toBe(1);
+  const { list } = createIndexedDbTakeStore();
+  /** Longer than a flush needs to look what is there and send it. */
+  const letFlush = async () => {
+    for (let count = 0; count < 10; count += 1) expect(await list("fanny")).toHaveLength(1);
+  };
+  await letFlush();
+  look();
+  await letFlush();
+  look();
+  await letFlush();
+  expect(tries()).toBe(1);
+
+  vi.setSystemTime(Date.now() + 3_600_000);
+  change(QUEUED);
+  await expect.poll(hasListedTakes).toBe(false);
+});
+
+test("a sign-in that ran out keeps the take, a refusal drops it", async () => {
+  const token = signIn("clara");
+  const { change } = openNetwork(offline);
+  const request = recordedRequest();
+  await sendTake(token, request);
+  const isKept = () => isTakeQueued("clara", request.clientSessionId);
+
+  change(() => 401);
+  expect(await flushQueuedTakesIfListed(token)).toEqual({ sent: 0, kept: 1, dropped: 0 });
+  expect(isKept()).toBe(true);
+  change(() => 422);
+  const again = signIn("clara");
+  expect(await flushQueuedTakesIfListed(again)).toEqual({ sent: 0, kept: 0, dropped: 1 });
+  expect(isKept()).toBe(false);
+});
+
+test("no voice stays for good: not of those who left, and not of a deleted account", async () => {
+  openNetwork(offline);
+  await sendTake(signIn("anna"));
+  const waiting = await createIndexedDbTakeStore().list("anna");
+  expect(waiting).toHaveLength(1);
+
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 25 * 60 * 60 * 1000 });
+  const ofNextLaunch = createIndexedDbTakeStore();
+  await ofNextLaunch.list("emma");
+  expect(await ofNextLaunch.list("anna")).toEqual([]);
+  expect(hasListedTakes()).toBe(false);
+
+  expect(await sendTake(signIn("dora"))).toBe(SAVED);
+  wipeLocalDataAfterDeletion(createWebHost().storage);
+  const databases = async () => (await indexedDB.databases()).map(({ name }) => name);
+  await expect.poll(databases).not.toContain("sanvel-offline-takes");
+  accountSignInResumed();
+});

@@ -1,0 +1,231 @@
+import * as v from "valibot";
+import { ApiRequestError, isAiConsentDeclined } from "../../core/api/errors";
+import { tokenSubject } from "../../core/token-subject";
+import { createListeners } from "../../core/util/listeners";
+import { type CoachAttempt, readCoachAttempt, writeCoachAttempt } from "../poll/coach-attempt";
+import { analyzeSpeech, isKnownTake } from "../send/analyze";
+import type { AnalyzeRequest } from "../send/analyze-request";
+import { tellTakeQueued, writeQueuedTakeIds } from "./offline-take-list";
+import {
+  createIndexedDbTakeStore,
+  isExpiredTake,
+  type OfflineTake,
+  type OfflineTakeStore,
+  offlineTakeKey,
+} from "./offline-take-store";
+
+/* Recordings that the network or the server didn't take. They wait here, and are sent later. */
+
+export const OFFLINE_TAKE_MAX = 3;
+
+export const OFFLINE_TAKE_SAVED_NOTICE = "Запись сохранена — отправим, когда появится сеть";
+export const SERVER_SILENT_TAKE_NOTICE = "Сервер не ответил. Запись сохранена на телефоне";
+
+export type OfflineEnqueueResult =
+  | "saved"
+  /** The same take waits already. */
+  | "duplicate"
+  | "first_minute_queued"
+  | "full"
+  | "unavailable";
+
+export interface OfflineFlushReport {
+  sent: number;
+  kept: number;
+  dropped: number;
+  /** A limit is reached, or the person doesn't allow the analysis. Both are told of every try. */
+  isRefusedForNow?: true;
+}
+
+export interface OfflineTakeEvent {
+  type: "sent" | "dropped";
+  take: OfflineTake;
+}
+
+const events = createListeners<[OfflineTakeEvent]>();
+export const subscribeOfflineTakes = events.add;
+
+/** What people read when their take was kept. */
+export const savedTakeNotice = (isOnline = globalThis.navigator?.onLine ?? true) =>
+  isOnline ? SERVER_SILENT_TAKE_NOTICE : OFFLINE_TAKE_SAVED_NOTICE;
+
+/** Whether a take that could not be sent is worth keeping: nobody has refused it. */
+export const isOfflineUploadFailure = (error: unknown): boolean =>
+  error instanceof ApiRequestError ? error.code === "COACH_TIMEOUT" : !v.isValiError(error);
+
+let pageStore: OfflineTakeStore | undefined;
+
+/** Null where the platform has no database. */
+export function offlineTakeStore(): OfflineTakeStore | null {
+  if (typeof indexedDB === "undefined") return null;
+  pageStore ??= createIndexedDbTakeStore();
+  return pageStore;
+}
+
+/** What waits of an account, oldest first, once it is rid of what is too old. */
+async function prune(store: OfflineTakeStore, account: string, now: number) {
+  let takes = await store.list(account);
+  const expired = takes.filter((take) => isExpiredTake(take, now));
+  for (const take of expired) await store.remove(take.key);
+  // Another take may have been kept meanwhile, and must not be missing from the list.
+  if (expired.length > 0) takes = await store.list(account);
+  takes.sort((a, b) => a.savedAt - b.savedAt);
+  writeQueuedTakeIds(
+    account,
+    takes.map(({ clientSessionId }) => clientSessionId),
+  );
+  return takes;
+}
+
+export async function enqueueOfflineTake(
+  store: OfflineTakeStore | null,
+  {
+    account,
+    request,
+    recovery,
+    now = Date.now(),
+  }: { account: string | null; request: AnalyzeRequest; recovery: CoachAttempt; now?: number },
+): Promise<OfflineEnqueueResult> {
+  if (!store || !account) return "unavailable";
+  const { clientSessionId, scenarioId } = request;
+  const firstMinute = request.training?.firstMinute === true;
+  try {
+    const waiting = await prune(store, account, now);
+    const ids = waiting.map((take) => take.clientSessionId);
+    if (ids.includes(clientSessionId)) return "duplicate";
+    if (firstMinute && waiting.some((take) => take.firstMinute)) return "first_minute_queued";
+    if (waiting.length >= OFFLINE_TAKE_MAX) return "full";
+
+    const key = offlineTakeKey(account, clientSessionId);
+    const owner = { key, account, clientSessionId, scenarioId, firstMinute };
+    await store.put({ ...owner, savedAt: now, request, recovery });
+    writeQueuedTakeIds(account, [...ids, clientSessionId]);
+    return "saved";
+  } catch {
+    return "unavailable";
+  }
+}
+
+interface FlushPlan {
+  account: string | null;
+  send(request: AnalyzeRequest): Promise<unknown>;
+  onSent?(take: OfflineTake): void;
+  now?(): number;
+}
+
+const running = new Map<string, Promise<OfflineFlushReport>>();
+
+/** Sends what waits of an account, oldest first. Who asks meanwhile gets the same report. */
+export function flushOfflineTakes(
+  store: OfflineTakeStore | null,
+  plan: FlushPlan,
+): Promise<OfflineFlushReport> {
+  const { account } = plan;
+  if (!store || !account) return Promise.resolve({ sent: 0, kept: 0, dropped: 0 });
+  const flush =
+    running.get(account) ?? sendAll(store, account, plan).finally(() => running.delete(account));
+  running.set(account, flush);
+  return flush;
+}
+
+async function sendAll(
+  store: OfflineTakeStore,
+  account: string,
+  { send, onSent, now = Date.now }: FlushPlan,
+): Promise<OfflineFlushReport> {
+  const report: OfflineFlushReport = { sent: 0, kept: 0, dropped: 0 };
+  const takes = await prune(store, account, now()).catch(() => []);
+
+  for (const [index, take] of takes.entries()) {
+    // Somebody may have recorded it anew meanwhile.
+    const waiting = await store.list(account).catch(() => [take]);
+    if (!waiting.some(({ key }) => key === take.key)) continue;
+
+    const error = await send(take.request).then(
+      () => null,
+      (reason: unknown) => reason,
+    );
+    const outcome = error === null ? "sent" : outcomeOf(error);
+    const isLimit = (error as { status?: number } | null)?.status === 429;
+    if (isLimit || isAiConsentDeclined(error)) report.isRefusedForNow = true;
+    if (outcome === "stop") {
+      report.kept += takes.length - index;
+      break;
+    }
+    report[outcome] += 1;
+    if (outcome === "kept") continue;
+    await store.remove(take.key).catch(() => {});
+    if (outcome === "sent") onSent?.(take);
+    events.tell({ type: outcome, take });
+  }
+  await prune(store, account, now()).catch(() => {});
+  return report;
+}
+
+/** "stop": the next take would fare no better. */
+function outcomeOf(error: unknown): "sent" | "kept" | "dropped" | "stop" {
+  if (isOfflineUploadFailure(error) || isAiConsentDeclined(error)) return "stop";
+  if (isKnownTake(error)) return "sent";
+  const { status } = error as { status?: number };
+  // The sign-in ran out while there was no network. The take is sent after the next one.
+  if (status === 401) return "stop";
+  const mayPass = status === 408 || status === 429 || (status ?? 0) >= 500;
+  return mayPass ? "kept" : "dropped";
+}
+
+/** Keeps a take that could not be sent. `recovery` follows it once it is. */
+export async function queueOfflineTake(
+  accessToken: string,
+  request: AnalyzeRequest,
+  recovery: CoachAttempt,
+): Promise<OfflineEnqueueResult> {
+  const result = await keepTake(accessToken, request, recovery);
+  if (result === "saved") tellTakeQueued();
+  return result;
+}
+
+/** The same while somebody still sends it: nothing else has to be done about it yet. */
+export const keepTake = (accessToken: string, request: AnalyzeRequest, recovery: CoachAttempt) =>
+  enqueueOfflineTake(offlineTakeStore(), {
+    account: tokenSubject(accessToken),
+    request,
+    recovery,
+  });
+
+/**
+ * Tells all tabs that a take is on its way, and `send` whether it was not before. A browser ends this
+ * for a page that is closed or crashes.
+ */
+export function holdTake<T>(
+  clientSessionId: string,
+  send: (isFree: boolean) => Promise<T>,
+): Promise<T> {
+  const { locks } = navigator;
+  if (!locks) return send(true);
+  const name = `sanvel.take.${clientSessionId}`;
+  return locks.request(name, { ifAvailable: true }, (lock) => send(lock !== null));
+}
+
+export const flushQueuedTakes = (accessToken: string): Promise<OfflineFlushReport> =>
+  flushOfflineTakes(offlineTakeStore(), {
+    account: tokenSubject(accessToken),
+    send: (request) =>
+      holdTake(request.clientSessionId, async (isFree) => {
+        if (!isFree) throw new Error("TAKE_ON_ITS_WAY");
+        await analyzeSpeech(accessToken, request);
+      }),
+    onSent({ recovery, scenarioId }) {
+      // Of two takes, people look for the one that they made last.
+      const { startedAt = 0 } = readCoachAttempt(accessToken, scenarioId) ?? {};
+      if (startedAt <= recovery.startedAt) writeCoachAttempt(accessToken, recovery, scenarioId);
+    },
+  });
+
+/** The take was recorded anew, or its task was left. Fails when the storage does. */
+export async function dropQueuedTake(accessToken: string, clientSessionId: string): Promise<void> {
+  const store = offlineTakeStore();
+  const account = tokenSubject(accessToken);
+  if (!store || !account) return;
+  await store.remove(offlineTakeKey(account, clientSessionId));
+  await prune(store, account, Date.now());
+}
