@@ -3,11 +3,14 @@ import { defineConfig } from "vite";
 import { compileStartAhead, startChunks } from "./scripts/start-chunks.ts";
 import { startPage } from "./scripts/start-page.ts";
 
+/** Style sheets name pictures that `art/` draws beside the build, so the bundler finds no file for them. */
+const DRAWN_PICTURES = /^\/[\w/-]+\.webp$/;
+
 export default defineConfig({
   plugins: [react(), startPage(), compileStartAhead()],
   build: {
     target: "es2022",
     outDir: "dist",
-    rolldownOptions: { output: { codeSplitting: startChunks() } },
+    rolldownOptions: { external: DRAWN_PICTURES, output: { codeSplitting: startChunks() } },
   },
 });

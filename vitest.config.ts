@@ -18,6 +18,8 @@ const PATIENT = {
 /** Logic runs in plain Node.js; components run in a phone-sized Chromium that has a fake microphone. */
 export default defineConfig({
   test: {
+    // Read from here only, not from the project that has the browser.
+    browser: { connectTimeout: 300_000 },
     projects: [
       {
         test: {

@@ -189,3 +189,12 @@ test("tabs share one refresh, and who leaves one has left them all", async ({
   await expect(page.getByRole("heading", door)).toBeVisible();
   await expect(other.getByRole("heading", door)).toBeVisible();
 });
+
+test("the desk's address for the signed-out shows the door to who was signed in", async ({
+  page,
+}) => {
+  await page.goto("/local/sign-in");
+  await expect(home(page)).toBeVisible();
+  await page.goto("/local/sign-out");
+  await expect(page.getByRole("heading", { name: "Вход в Sanvel" })).toBeVisible();
+});

@@ -1,9 +1,10 @@
 /**
- * Keeps the plan of the house: imports point downwards only, and a feature's subfolders are its own.
- * Import cycles are Biome's business.
+ * Keeps the plan of the house: imports point downwards only, a feature's subfolders are its own, features
+ * import each other one way, what tests need stays with tests, and the server takes only the client's
+ * lowest layers. Cycles between single files are Biome's business.
  */
 import { readdirSync, readFileSync } from "node:fs";
-import { dirname, join, relative, resolve, sep } from "node:path";
+import { join, posix, sep } from "node:path";
 import { pathToFileURL } from "node:url";
 
 const FEATURES = [
@@ -40,8 +41,8 @@ function roomOf(file: string): string {
 const layerOf = (file: string) =>
   LAYERS.findIndex((folders) => folders.includes(file.split("/")[0] ?? ""));
 
-/** Says what is wrong with one import, both paths relative to `src/`; undefined when nothing is. */
-export function importFault(from: string, to: string): string | undefined {
+/** Both paths are relative to `src/`. */
+function clientFault(from: string, to: string): string | undefined {
   const fromLayer = layerOf(from);
   const toLayer = layerOf(to);
   if (fromLayer < 0 || toLayer < 0) return undefined;
@@ -57,27 +58,91 @@ export function importFault(from: string, to: string): string | undefined {
   return "reaches into another feature's subfolder";
 }
 
+/** What the server may take from the client. */
+const SERVER_MAY_IMPORT = ["core", "api", "voice"];
+
+const isTest = (file: string) => /\.test(\.tsx?)?$/.test(file);
+const isForTests = (file: string) => isTest(file) || /\/(testing|fake-[^/.]+)(\.tsx?)?$/.test(file);
+
+const inClient = (file: string) =>
+  file.startsWith("src/") ? file.slice("src/".length) : undefined;
+
+/** Says what is wrong with one import, both paths from the project's root; undefined when nothing is. */
+export function importFault(from: string, to: string): string | undefined {
+  if (isForTests(to) && !isForTests(from)) return "product code imports what is for tests";
+
+  const target = inClient(to);
+  if (target === undefined) return undefined;
+  const source = inClient(from);
+  if (source !== undefined) return isTest(from) ? undefined : clientFault(source, target);
+
+  if (SERVER_MAY_IMPORT.includes(target.split("/")[0] ?? "")) return undefined;
+  return `the server may import only the client's ${SERVER_MAY_IMPORT.join(", ")}`;
+}
+
+/**
+ * A wing's loose files have nothing in common but their folder, so each stands for itself: one may serve
+ * the wing's features while another builds on them.
+ */
+function featureOf(file: string): string | undefined {
+  const path = inClient(file)?.replace(/\.tsx?$/, "");
+  if (!path || isForTests(file) || !FEATURES.includes(path.split("/")[0] ?? "")) return undefined;
+  const room = roomOf(path);
+  return WINGS.includes(room) ? path : room;
+}
+
+export type Import = readonly [from: string, to: string];
+
+/** Each circle between features, as one import for each of its steps. Types and late imports count too. */
+export function findCircles(imports: readonly Import[]): Import[][] {
+  const steps = new Map<string, Map<string, Import>>();
+  for (const step of imports) {
+    const [from, to] = step.map(featureOf);
+    if (!from || !to || from === to) continue;
+    steps.set(from, (steps.get(from) ?? new Map()).set(to, step));
+  }
+
+  const circles: Import[][] = [];
+  const seen = new Set<string>();
+  function walk(feature: string, way: readonly Import[]) {
+    const start = way.findIndex(([from]) => featureOf(from) === feature);
+    if (start >= 0) circles.push(way.slice(start));
+    if (seen.has(feature)) return;
+    seen.add(feature);
+    for (const [next, step] of steps.get(feature) ?? []) walk(next, [...way, step]);
+  }
+  for (const feature of steps.keys()) walk(feature, []);
+  return circles;
+}
+
 const IMPORT =
   /(?:^|\n)\s*(?:import|export)\s[^"';]*?from\s*["'](\.[^"']+)["']|import\(?\s*["'](\.[^"']+)["']/g;
 
-function findFaults(root: string): string[] {
-  const files = readdirSync(root, { recursive: true, encoding: "utf8" });
-  return files
-    .filter((file) => /\.tsx?$/.test(file) && !/\.test\.tsx?$/.test(file))
+function readImports(folder: string): Import[] {
+  return readdirSync(folder, { recursive: true, encoding: "utf8" })
+    .filter((file) => /\.tsx?$/.test(file))
     .flatMap((file) => {
-      const from = file.split(sep).join("/");
-      const source = readFileSync(join(root, file), "utf8");
-      return [...source.matchAll(IMPORT)].flatMap((match) => {
-        const target = resolve(root, dirname(file), match[1] ?? match[2] ?? "");
-        const to = relative(root, target).split(sep).join("/");
-        const fault = importFault(from, to);
-        return fault ? [`src/${from} -> ${to}: ${fault}`] : [];
-      });
+      const from = join(folder, file).split(sep).join("/");
+      return [...readFileSync(from, "utf8").matchAll(IMPORT)].map(
+        (match): Import => [from, posix.join(posix.dirname(from), match[1] ?? match[2] ?? "")],
+      );
     });
 }
 
+function findFaults(imports: readonly Import[]): string[] {
+  const show = (step: Import) => step.join(" -> ");
+  const single = imports.flatMap((step) => {
+    const fault = importFault(...step);
+    return fault ? [`${show(step)}: ${fault}`] : [];
+  });
+  const circles = findCircles(imports).map((circle) =>
+    ["features import each other in a circle:", ...circle.map(show)].join("\n  "),
+  );
+  return [...single, ...circles];
+}
+
 if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) {
-  const faults = findFaults(resolve("src"));
+  const faults = findFaults(["src", "server"].flatMap(readImports));
   for (const fault of faults) console.error(fault);
   process.exitCode = faults.length > 0 ? 1 : 0;
 }

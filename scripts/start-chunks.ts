@@ -1,11 +1,12 @@
-import type { Plugin, Rollup } from "vite";
+import { fileURLToPath } from "node:url";
+import { normalizePath, type Plugin, type Rollup } from "vite";
 
 type CodeSplitting = Exclude<Rollup.OutputOptions["codeSplitting"], boolean | undefined>;
 
 /** The files of a start in the order in which they run, each by the code that it is for. */
 const STARTS = {
   // Signs in, and asks the site whether it's open, while all the rest is still on its way.
-  index: ["/index.html", "/src/shell/web/web-door.ts"],
+  index: ["/index.html"],
   draw: ["/src/boot/draw-app.tsx"],
   door: ["/src/shell/web/WebSiteSignIn.tsx"],
   calls: ["/src/api/start/ask-ahead.ts", "/src/api/onboarding/quiz.ts"],
@@ -64,7 +65,7 @@ export const compileStartAhead = (): Plugin => ({
 type GetModuleInfo = (id: string) => { importedIds: string[] } | null;
 
 function findChunks(getModuleInfo: GetModuleInfo): Map<string, string> {
-  const root = new URL("..", import.meta.url).pathname.replace(/\/$/, "");
+  const root = normalizePath(fileURLToPath(new URL("..", import.meta.url))).replace(/\/$/, "");
   const chunks = new Map([[HELPERS, "index"]]);
 
   for (const [name, files] of Object.entries(STARTS)) {

@@ -17,22 +17,27 @@ const start = (port: number) =>
     botToken: process.env.BOT_TOKEN,
   });
 
-async function startAtUsualPort() {
+/** A port that was asked for by name is never swapped for another. */
+async function startAt(askedPort: string | undefined) {
+  const port = askedPort ? Number(askedPort) : USUAL_PORT;
   try {
-    return await start(USUAL_PORT);
+    return await start(port);
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== "EADDRINUSE") throw error;
-    console.log(`Port ${USUAL_PORT} is taken: this server takes a free one and keeps nothing.`);
+    if (askedPort) {
+      console.error(`Port ${port} is taken: name another in PORT, or leave PORT out.`);
+      process.exit(1);
+    }
+    console.log(`Port ${port} is taken: this server takes a free one and keeps nothing.`);
     return start(0);
   }
 }
 
-const { PORT } = process.env;
-const server = await (PORT ? start(Number(PORT)) : startAtUsualPort());
+const server = await startAt(process.env.PORT);
 console.log(`
   Sanvel       ${server.url}/local/sign-in       as Анна, after two weeks of practice
   First run    ${server.url}/local/sign-in?new   as somebody new
-  Signed out   ${server.url}
+  Signed out   ${server.url}/local/sign-out      the site's door
 `);
 
 for (const signal of ["SIGINT", "SIGTERM"] as const) {

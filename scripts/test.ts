@@ -5,14 +5,45 @@
 import { execFileSync } from "node:child_process";
 import { mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
-import { join } from "node:path";
+import { join, relative } from "node:path";
 import { findChromium } from "./chromium.ts";
 import { run } from "./run.ts";
 
 interface Tally {
   passed: number;
   failed: number;
+  /** Passed, but not at the first try: a retry hides exactly the races that we fear. */
+  retried?: string[];
 }
+
+interface TestReport {
+  numPassedTests: number;
+  numFailedTests: number;
+  testResults: {
+    name: string;
+    assertionResults: { fullName: string; status: string; failureMessages: string[] }[];
+  }[];
+}
+
+interface JourneySuite {
+  suites?: JourneySuite[];
+  specs?: { file: string; title: string; tests: { status: string }[] }[];
+}
+
+/** A test that passed keeps the failures of its earlier tries. */
+const retriedTests = ({ testResults }: TestReport) =>
+  testResults.flatMap(({ name, assertionResults }) =>
+    assertionResults
+      .filter(({ status, failureMessages }) => status === "passed" && failureMessages.length > 0)
+      .map(({ fullName }) => `${relative(".", name)}: ${fullName}`),
+  );
+
+const retriedJourneys = ({ suites = [], specs = [] }: JourneySuite): string[] => [
+  ...specs
+    .filter(({ tests }) => tests.some(({ status }) => status === "flaky"))
+    .map(({ file, title }) => `e2e/${file}: ${title}`),
+  ...suites.flatMap(retriedJourneys),
+];
 
 function ensureChromium(): string | undefined {
   const found = findChromium();
@@ -48,8 +79,12 @@ async function runTests(reports: string): Promise<Tally> {
   const args = ["run", "--reporter=default", "--reporter=json", `--outputFile.json=${file}`];
   const succeeded = await run("vitest", args);
   return readTally(succeeded, () => {
-    const report = JSON.parse(readFileSync(file, "utf8"));
-    return { passed: report.numPassedTests, failed: report.numFailedTests };
+    const report: TestReport = JSON.parse(readFileSync(file, "utf8"));
+    return {
+      passed: report.numPassedTests,
+      failed: report.numFailedTests,
+      retried: retriedTests(report),
+    };
   });
 }
 
@@ -58,8 +93,9 @@ async function runJourneys(reports: string): Promise<Tally> {
   const args = ["test", "--config=e2e/playwright.config.ts", "--reporter=list,json"];
   const succeeded = await run("playwright", args, { PLAYWRIGHT_JSON_OUTPUT_FILE: file });
   return readTally(succeeded, () => {
-    const { stats } = JSON.parse(readFileSync(file, "utf8"));
-    return { passed: stats.expected + stats.flaky, failed: stats.unexpected };
+    const report = JSON.parse(readFileSync(file, "utf8"));
+    const { expected, flaky, unexpected } = report.stats;
+    return { passed: expected + flaky, failed: unexpected, retried: retriedJourneys(report) };
   });
 }
 
@@ -88,5 +124,8 @@ if (!ensureChromium()) {
 const tallies = await runEverything();
 const passed = tallies.reduce((sum, tally) => sum + tally.passed, 0);
 const failed = tallies.reduce((sum, tally) => sum + tally.failed, 0);
+for (const name of tallies.flatMap(({ retried = [] }) => retried)) {
+  console.log(`Passed only at a later try: ${name}`);
+}
 console.log(`${passed} passed, ${failed} failed`);
 process.exitCode = failed > 0 ? 1 : 0;

@@ -1,10 +1,18 @@
 import { Hono } from "hono";
 import { html } from "hono/html";
-import { type Api, answerError, isRecord, readBody, refuse, type ServerEnv } from "./answers";
+import {
+  type Api,
+  answerError,
+  type Call,
+  isRecord,
+  readBody,
+  refuse,
+  type ServerEnv,
+} from "./answers";
 import { addBot } from "./bot";
 import { deskPage } from "./desk-page";
 import { families } from "./families";
-import { signInOnSite } from "./families/web-auth";
+import { signInOnSite, signOutOnSite } from "./families/web-auth";
 import type { Preset } from "./flags";
 import { readyMember } from "./ready-member";
 import type { Service } from "./service";
@@ -41,15 +49,12 @@ export function controls(service: Service, traffic: Traffic, origin: () => strin
     const newcomer = () => service.createAccount({ name: "Вера", onboarded: false });
     const account = known || (isNew === undefined ? await readyMember(service) : newcomer());
     signInOnSite(c, service, account);
-    c.header("cache-control", "no-store");
-    return c.html(html`<!doctype html>
-      <meta charset="utf-8" />
-      <title>Sanvel</title>
-      <script>
-        // Of somebody who came here through the messenger's stand-in
-        localStorage.removeItem("sanvel.accessToken");
-        location.replace("/");
-      </script>`);
+    return goOnToApp(c);
+  });
+
+  app.get("/local/sign-out", (c) => {
+    signOutOnSite(c, service);
+    return goOnToApp(c);
   });
 
   app.post("/local/flags", async (c) => {
@@ -105,6 +110,18 @@ export function controls(service: Service, traffic: Traffic, origin: () => strin
 
   addBot(app, service);
   return app;
+}
+
+function goOnToApp(c: Call) {
+  c.header("cache-control", "no-store");
+  return c.html(html`<!doctype html>
+    <meta charset="utf-8" />
+    <title>Sanvel</title>
+    <script>
+      // Of somebody who came here through the messenger's stand-in
+      localStorage.removeItem("sanvel.accessToken");
+      location.replace("/");
+    </script>`);
 }
 
 function mailPage(letters: Letter[]) {

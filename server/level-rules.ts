@@ -1,9 +1,9 @@
-import type { CriterionKey, CriterionScores } from "../src/api/schemas/coach-analysis";
+import type { CriterionKey, CriterionScores } from "../src/api/schemas/criteria";
 import type { DICTION_CONTRACT_TEMPOS, DictionMode } from "../src/api/schemas/diction";
+import { type LevelTakeReason, levelName, MASTER_LEVEL } from "../src/api/trainers/level-keys";
 import { overallScore, SITUATION_KEYS } from "../src/api/trainers/trainer-constants";
 import { countWithPluralRu } from "../src/core/plural-ru";
 import type { TrainerKey } from "../src/core/trainer-key";
-import { type LevelTakeReason, levelName, MASTER_LEVEL } from "../src/trainers/levels/keys";
 
 /*
  * What each level asks for. Everything counts from somebody's first day, so a level is a question to

@@ -1,3 +1,4 @@
+import { MOSCOW_AHEAD_MS } from "../src/core/app-day";
 import type { Service } from "./service";
 import type { ServerState } from "./state";
 
@@ -20,7 +21,6 @@ type Dated<Content> = Content extends Moment
 
 const MINUTE_MS = 60 * 1000;
 const DAY_MS = 24 * 60 * MINUTE_MS;
-const MOSCOW_AHEAD_MS = 180 * MINUTE_MS;
 
 /** When a state was first asked for a time. Counted anew each time, what is read would be unread. */
 const beginnings = new WeakMap<ServerState, number>();

@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto";
+import { moscowDayKey } from "../src/core/app-day";
 import { type Call, isRecord, refuse } from "./answers";
 import { type Features, GUEST_FLAGS, PRESETS, type Preset } from "./flags";
 import { isOpenToGuests } from "./guests";
@@ -39,9 +40,9 @@ export class Service {
     return new Date(this.now()).toISOString();
   }
 
-  /** The app day, "2026-03-09": it begins at 05:00 in Moscow, which is 02:00 UTC all year. */
+  /** The app day, "2026-03-09". */
   today(at = this.now()): string {
-    return new Date(at - 2 * 60 * 60 * 1000).toISOString().slice(0, 10);
+    return moscowDayKey(new Date(at));
   }
 
   /**

@@ -168,17 +168,19 @@ test.each([
   ["a page from elsewhere", { origin: "https://example.org" }],
   ["a page without an origin", { origin: "null" }],
   ["a foreign name for this machine", { host: "localhost.example.org" }],
-])("%s can't steer the server", async (_, headers) => {
+])("%s can neither steer the server nor call it", async (_, headers) => {
   const { url } = await openTestServer();
   // Not fetch: it would set the host by itself.
-  const status = await new Promise((resolve, reject) => {
-    const call = request(`${url}/local/reset`, { method: "POST", headers }, (answer) => {
-      answer.resume();
-      resolve(answer.statusCode);
+  const statusOf = (path: string) =>
+    new Promise((resolve, reject) => {
+      const call = request(url + path, { method: "POST", headers }, (answer) => {
+        answer.resume();
+        resolve(answer.statusCode);
+      });
+      call.on("error", reject).end();
     });
-    call.on("error", reject).end();
-  });
-  expect(status).toBe(403);
+  expect(await statusOf("/local/reset")).toBe(403);
+  expect(await statusOf("/v1/auth/telegram")).toBe(403);
 });
 
 describe("the state file", () => {

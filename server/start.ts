@@ -18,7 +18,7 @@ import { Service } from "./service";
 import { standinTools } from "./standin-tools";
 import { newState } from "./state";
 import { keepStateFile, readStateFile } from "./state-file";
-import { fromThisMachineOnly, isLocalOrigin } from "./this-machine";
+import { fromThisMachineOnly } from "./this-machine";
 import { Traffic } from "./traffic";
 
 export interface ServerOptions {
@@ -112,12 +112,11 @@ function serviceCalls(service: Service, traffic: Traffic): Api {
   for (const family of families) family.routes(calls, service);
 
   const api = newApi();
-  // Phone shells call from an origin of their own. A bearer is all that counts, so any may; cookies
-  // come from pages of this machine alone.
-  api.use("/v1/web/auth/*", fromThisMachineOnly);
+  // The stand-ins of messenger and phone shell are pages of this machine too.
+  api.use(fromThisMachineOnly);
   api.use(
     cors({
-      origin: (origin) => (isLocalOrigin(origin) ? origin : "*"),
+      origin: (origin) => origin,
       credentials: true,
       exposeHeaders: ["retry-after", "x-sanvel-via", "x-sanvel-analysis-timed"],
     }),

@@ -1,4 +1,5 @@
-import type { CoachAnalysis, CriterionScores } from "../src/api/schemas/coach-analysis";
+import type { CoachAnalysis } from "../src/api/schemas/coach-analysis";
+import type { CriterionScores } from "../src/api/schemas/criteria";
 import type { Preset } from "./flags";
 import type { TelegramUser } from "./init-data";
 

@@ -4,11 +4,10 @@ import { refuse, type ServerEnv } from "./answers";
 const LOCAL_HOST = /^(localhost|[\w-]+\.localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/;
 
 /** Whether a page of this machine asks. Anybody may write the origin "null". */
-export const isLocalOrigin = (origin: string) =>
-  LOCAL_HOST.test(origin.replace(/^https?:\/\//, ""));
+const isLocalOrigin = (origin: string) => LOCAL_HOST.test(origin.replace(/^https?:\/\//, ""));
 
 /**
- * A page from elsewhere, open in the same browser, must neither steer this server nor use its cookies:
+ * A page from elsewhere, open in the same browser, must neither steer this server nor call it:
  * neither by a call across origins nor under a name that it points at this machine.
  */
 export const fromThisMachineOnly: MiddlewareHandler<ServerEnv> = async (c, next) => {

@@ -1,6 +1,7 @@
 import type { CoachAnalysis } from "../../src/api/schemas/coach-analysis";
 import type { SpeechMetrics } from "../../src/api/schemas/speech-metrics";
 import { isSituationKey } from "../../src/api/trainers/trainer-constants";
+import { clamp } from "../../src/core/util/clamp";
 import { detectSpeechMarks } from "../../src/voice/marks/detect";
 import { countTranscriptWords } from "../../src/voice/marks/resolve";
 import type { AnalyzeRequest } from "../../src/voice/send/analyze-request";
@@ -90,7 +91,7 @@ function metricsOf(
   pace?: number,
 ): SpeechMetrics {
   const wordCount = countTranscriptWords(transcript);
-  const durationSec = Math.min(180, Math.max(0.1, request.audioDurationSec));
+  const durationSec = clamp(request.audioDurationSec, 0.1, 180);
   return {
     wordCount,
     durationSec,

@@ -1,5 +1,6 @@
-import type { CoachAnalysis, CriterionScores } from "../../src/api/schemas/coach-analysis";
+import type { CoachAnalysis } from "../../src/api/schemas/coach-analysis";
 import type { CoachSession, CoachTrainingLink } from "../../src/api/schemas/coach-session";
+import type { CriterionScores } from "../../src/api/schemas/criteria";
 import type { AnalyzeRequest } from "../../src/voice/send/analyze-request";
 import type { TakeStage } from "../state";
 

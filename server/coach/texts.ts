@@ -1,4 +1,5 @@
-import type { CoachAnalysis, CriterionKey } from "../../src/api/schemas/coach-analysis";
+import type { CoachAnalysis } from "../../src/api/schemas/coach-analysis";
+import type { CriterionKey } from "../../src/api/schemas/criteria";
 import type coachTexts from "../content/coach.json";
 
 /** What the coach says; see content/coach.json. */

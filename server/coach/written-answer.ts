@@ -1,10 +1,6 @@
 import * as v from "valibot";
-import {
-  type CoachAnalysis,
-  CRITERION_KEYS,
-  type CriterionKey,
-  type ScoreReason,
-} from "../../src/api/schemas/coach-analysis";
+import type { CoachAnalysis, ScoreReason } from "../../src/api/schemas/coach-analysis";
+import { CRITERION_KEYS, type CriterionKey } from "../../src/api/schemas/criteria";
 import {
   type SpeechVariants,
   speechVariantsSchema,
@@ -12,6 +8,7 @@ import {
 } from "../../src/api/schemas/speech-variants";
 import { OWN_TEXT_MAX_CHARS } from "../../src/core/own-text";
 import { countWithPluralRu } from "../../src/core/plural-ru";
+import { clamp } from "../../src/core/util/clamp";
 import { overallScore } from "../../src/voice/feedback/analysis";
 import { countTranscriptWords } from "../../src/voice/marks/resolve";
 import {
@@ -105,7 +102,7 @@ function scoreWords({ patterns }: CoachTexts, text: string, isOffTopic: boolean)
     const gain = 6 * Math.min(4, countHits(text, up) + digits);
     const loss = 7 * Math.min(5, countHits(text, down)) + tooShort;
     const isMissed = isOffTopic && key === "goalFit";
-    return [key, isMissed ? 25 : Math.min(88, Math.max(25, base + gain - loss))];
+    return [key, isMissed ? 25 : clamp(base + gain - loss, 25, 88)];
   });
   return Object.fromEntries(scores);
 }

@@ -1,4 +1,5 @@
 import { DICTION_ROUND_CARDS } from "../../src/api/schemas/diction";
+import type { EntryStats } from "../../src/api/trainers/entry-stats";
 import {
   IMPROMPTU_SCENARIO_ID,
   isSituationKey,
@@ -6,7 +7,6 @@ import {
   SELF_INTRO_SCENARIO_ID,
 } from "../../src/api/trainers/trainer-constants";
 import { isTrainerKey, type TrainerKey } from "../../src/core/trainer-key";
-import type { EntryStats } from "../../src/trainers/framework/entry/props";
 import { refuse } from "../answers";
 import { type CoachTake, statusOf } from "../coach/takes";
 import { defineFamily } from "../family";

@@ -1,10 +1,10 @@
+import { MASTER_LEVEL } from "../../src/api/trainers/level-keys";
 import {
   IMPROMPTU_SCENARIO_ID,
   isSituationKey,
   SELF_INTRO_SCENARIO_ID,
 } from "../../src/api/trainers/trainer-constants";
 import { isTrainerKey, TRAINER_KEYS, type TrainerKey } from "../../src/core/trainer-key";
-import { MASTER_LEVEL } from "../../src/trainers/levels/keys";
 import { readBody, refuse } from "../answers";
 import { type CoachTake, statusOf } from "../coach/takes";
 import { defineFamily } from "../family";

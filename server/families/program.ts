@@ -1,5 +1,5 @@
 import { randomUUID } from "node:crypto";
-import type { CriterionKey } from "../../src/api/schemas/coach-analysis";
+import type { CriterionKey } from "../../src/api/schemas/criteria";
 import { DICTION_CONTRACT_MODES } from "../../src/api/schemas/diction";
 import {
   buildProgramComparison,

@@ -1,5 +1,6 @@
 import * as v from "valibot";
 import { whole } from "../../src/api/schemas/atoms";
+import { clamp } from "../../src/core/util/clamp";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
 import type { Service } from "../service";
@@ -108,7 +109,7 @@ export const reminders = defineFamily({
       const own = reminders.of(account);
       const { timezone = own.timezone } = accept(firstHourSchema, await readBody(c));
       if (!own.updatedAt) {
-        const localHour = Math.min(20, Math.max(8, hourIn(timezone, service.now())));
+        const localHour = clamp(hourIn(timezone, service.now()), 8, 20);
         change(account, { practiceEnabled: true, localHour, timezone });
       }
       const tomorrow = practiceOn(service, dayAfter(service.today()));

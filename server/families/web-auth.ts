@@ -47,13 +47,7 @@ export const webAuth = defineFamily({
     });
 
     app.post("/v1/web/auth/logout", (c) => {
-      const session = findSession(c, service);
-      if (session) {
-        const own = webAuth.shared(service);
-        own.sessions = own.sessions.filter((one) => one !== session);
-        service.closeSessions(session.id);
-      }
-      deleteCookie(c, cookieName(c), COOKIE);
+      signOutOnSite(c, service);
       return c.body(null, 204);
     });
   },
@@ -72,6 +66,16 @@ export function signInOnSite(c: Call, service: Service, account: Account) {
   own.sessions = own.sessions.filter(({ expiresAt }) => expiresAt > service.now());
   own.sessions.push(session);
   return renew(c, service, session);
+}
+
+export function signOutOnSite(c: Call, service: Service): void {
+  const session = findSession(c, service);
+  if (session) {
+    const own = webAuth.shared(service);
+    own.sessions = own.sessions.filter((one) => one !== session);
+    service.closeSessions(session.id);
+  }
+  deleteCookie(c, cookieName(c), COOKIE);
 }
 
 function renew(c: Call, service: Service, session: WebSession) {

@@ -3,7 +3,7 @@ import { openTestServer } from "../../server/testing";
 import { currentSession, setCurrentSession } from "../core/session/scope";
 import { randomUuid } from "../core/util/random-uuid";
 import { memoryStorage } from "../core/util/testing";
-import type { CriterionScores } from "./schemas/coach-analysis";
+import type { CriterionScores } from "./schemas/criteria";
 import { SELF_INTRO_SCENARIO_ID } from "./trainers/trainer-constants";
 
 /* What the tests of this folder need. No part of the app imports it. */

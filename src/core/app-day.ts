@@ -1,8 +1,10 @@
 const HOUR_MS = 60 * 60 * 1000;
 /** A day of practice ends at five in the morning, when even late talkers are asleep. */
-const DAY_BEGINS_MS = 5 * HOUR_MS;
+export const DAY_BEGINS_HOUR = 5;
+const DAY_BEGINS_MS = DAY_BEGINS_HOUR * HOUR_MS;
 /** All year round. A date format that knows the zone would cost a slow phone 150 ms of its start. */
-const MOSCOW_AHEAD_MS = 3 * HOUR_MS;
+export const MOSCOW_AHEAD_HOURS = 3;
+export const MOSCOW_AHEAD_MS = MOSCOW_AHEAD_HOURS * HOUR_MS;
 
 /** The app day, "2026-03-09": the one that the server counts by, wherever the phone is. */
 export const moscowDayKey = (date = new Date()) =>

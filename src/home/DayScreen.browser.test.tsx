@@ -4,7 +4,7 @@ import { render } from "vitest-browser-react";
 import { signIn } from "../core/util/testing";
 import { DayScreen } from "./DayScreen";
 import { buildDayCountedMoment, type DayCountedMoment } from "./day-counted";
-import { progressWith } from "./testing";
+import { progressWith } from "./sample-progress";
 
 const dayKey = "2026-03-13";
 

@@ -7,6 +7,7 @@ import { resolveArtFallback } from "../ui/art-fallback";
 import { BrandIcon } from "../ui/brand/BrandIcon";
 import { DayStampArt, ReminderBellArt } from "../ui/brand/MomentArt";
 import { RewardBurst } from "../ui/brand/RewardBurst";
+import { classNames } from "../ui/class-names";
 import { Icon } from "../ui/icons/Icon";
 import { BoundText } from "../ui/kit/BoundText";
 import { Button } from "../ui/kit/Button";
@@ -73,7 +74,11 @@ export function DayScreen({ model, token, momentFrom, onHome, onMore, onClose }:
   return (
     <section
       ref={panel}
-      className={`sv-ceremony sv-day-screen${animates ? " is-animated" : ""}${isLit ? " is-lit" : ""}`}
+      className={classNames(
+        "sv-ceremony sv-day-screen",
+        animates && "is-animated",
+        isLit && "is-lit",
+      )}
       role="dialog"
       aria-modal="true"
       aria-labelledby={titleId}
@@ -161,7 +166,7 @@ function Week({ days, hasStamp }: { days: DayCountedMoment["week"]; hasStamp: bo
       {days.map(({ label, practiced, today }) => (
         <li
           key={label}
-          className={`${practiced ? "is-done" : ""}${today ? " is-today" : ""}`.trim() || undefined}
+          className={classNames(practiced && "is-done", today && "is-today") || undefined}
         >
           {label}
           <b aria-hidden="true">

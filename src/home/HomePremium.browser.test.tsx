@@ -12,7 +12,7 @@ import "../ui/tokens.css";
 import { ToastHost } from "../ui/toast/ToastHost";
 import { HomePremium } from "./HomePremium";
 import type { HomePremiumProps } from "./home-props";
-import { progressWith } from "./testing";
+import { progressWith } from "./sample-progress";
 import { addDaysToDayKey } from "./weekly/model";
 
 type Answer = Outcome | Promise<Outcome>;

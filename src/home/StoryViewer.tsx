@@ -11,6 +11,8 @@ import { createPortal } from "react-dom";
 import type { Story } from "../api/home/home";
 import { useBackButtonHandler } from "../core/bridge/back-handlers";
 import { readMotionPrefs } from "../core/device/motion";
+import { clamp } from "../core/util/clamp";
+import { classNames } from "../ui/class-names";
 import { markSectionHelpSeen, sectionHelpSignature } from "../ui/help/section-help";
 import { Button } from "../ui/kit/Button";
 import { StoryFrame } from "./stories/StoryFrame";
@@ -77,7 +79,7 @@ function OpenViewer({
 }: StoryViewerProps) {
   const lastIndex = slides.length - 1;
   const [place, setPlace] = useState({
-    index: Math.min(Math.max(initialIndex, 0), lastIndex),
+    index: clamp(initialIndex, 0, lastIndex),
     direction: "forward" as StoryDirection,
     /** Grows with every start of a slide, also of the same one. */
     turn: 0,
@@ -195,16 +197,16 @@ function OpenViewer({
   const offersAction =
     introMode || (storyHasAction(slide) && (isLast || (Boolean(slide.href) && !isHelp)));
   const introLabel = isLast ? introFinishLabel : "Далее";
-  const classes = [
+  const classes = classNames(
     isHelp && "sv-story--help",
     introMode && "sv-story--intro",
     (isPaused || isHeld) && "is-standing",
     isHeld && "is-held",
     closing && `is-${closing}`,
-  ];
+  );
   return (
     <StoryFrame
-      className={classes.filter(Boolean).join(" ")}
+      className={classes}
       hue={storyHue(sectionKey)}
       count={slides.length}
       index={index}

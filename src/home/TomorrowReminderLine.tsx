@@ -2,6 +2,7 @@ import { useId, useState } from "react";
 import { formatHourLabel } from "../core/dates-ru";
 import { deviceTimeZone } from "../core/device/time-zone";
 import { clampHour, hourRange } from "../support/notification-settings";
+import { classNames } from "../ui/class-names";
 import { Icon } from "../ui/icons/Icon";
 import type {
   TomorrowReminder,
@@ -98,7 +99,7 @@ function Line({ port, reminder, setReminder, hour, className = "", promiseText }
     );
   }
   return (
-    <div className={`sv-tomorrow ${className}`.trim()} data-tomorrow-reminder="">
+    <div className={classNames("sv-tomorrow", className)} data-tomorrow-reminder="">
       <Icon name="clock" size={16} />
       <p aria-live="polite">
         {tomorrowReminderLine(reminder, port.channel, hour, firstWeekD2 === true)}

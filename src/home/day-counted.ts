@@ -1,4 +1,5 @@
 import type { PracticeProgress } from "../api/schemas/progress";
+import { DAY_BEGINS_HOUR } from "../core/app-day";
 import { moscowHour } from "./streak/evening";
 import { practicedOnDay } from "./today/week";
 
@@ -26,7 +27,6 @@ interface DayCountedOptions {
 }
 
 const WEEKDAYS = ["Пн", "Вт", "Ср", "Чт", "Пт", "Сб", "Вс"];
-const DAY_BEGINS_HOUR = 5;
 
 /** Null unless the day counts now and didn't before. */
 export function buildDayCountedMoment({

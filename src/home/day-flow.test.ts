@@ -3,7 +3,7 @@ import type { PracticeProgress } from "../api/schemas/progress";
 import type { ScreenKey } from "../core/screen-key";
 import type { DayCountedMoment } from "./day-counted";
 import { createDayScreenFlow } from "./day-flow";
-import { progressWith } from "./testing";
+import { progressWith } from "./sample-progress";
 
 const FRIDAY = new Date("2026-03-13T12:00:00Z");
 const before = progressWith({ practiced: [0, 1, 2, 3], streak: { current: 4 } });

@@ -1,5 +1,5 @@
 import { resolveLeadMagnet } from "../api/late";
-import { ApiRequestError } from "../core/api/errors";
+import { isApiError } from "../core/api/errors";
 import { waitUntil } from "../core/api/wall-clock";
 
 type LeadMagnet = Awaited<ReturnType<typeof resolveLeadMagnet>>;
@@ -22,7 +22,7 @@ export async function resolveLeadMagnetWithRetry(
       if (material.contentUnitId) return material;
     } catch (error) {
       failure = error;
-      const isGone = error instanceof ApiRequestError && error.status === 404;
+      const isGone = isApiError(error, { status: 404 });
       if (isGone && count > 1) break;
     }
     if (count < tries) await waitUntil(Date.now() + PAUSE_MS * count);

@@ -1,5 +1,6 @@
 import { type CSSProperties, memo, type ReactNode } from "react";
 import type { TrainerKey } from "../core/trainer-key";
+import { classNames } from "../ui/class-names";
 import { Icon } from "../ui/icons/Icon";
 import "../ui/patterns/TrainerTile.css";
 import { derivePalette } from "../trainers/framework/palette";
@@ -59,13 +60,13 @@ export const TrainerTile = memo(function TrainerTile({
 }: TrainerTileProps) {
   const palette = derivePalette(customColor);
   const size = MASCOT_SIZE[layout];
-  const className = [
+  const className = classNames(
     `sv-trainer-tile sv-trainer-tile--${TRAINER_HUE[trainer]} sv-trainer-tile--${layout}`,
     recommended && "is-recommended",
     muted && "is-muted",
     palette?.onLight && "is-on-light",
     level && "has-level",
-  ];
+  );
   const name = [
     title,
     level && tileLevelSentence(level),
@@ -78,7 +79,7 @@ export const TrainerTile = memo(function TrainerTile({
   return (
     <button
       type="button"
-      className={className.filter(Boolean).join(" ")}
+      className={className}
       style={palette ? hueStyle(palette) : undefined}
       data-trainer={trainer}
       aria-label={name.filter(Boolean).join(". ")}

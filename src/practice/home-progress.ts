@@ -6,7 +6,7 @@ import { asRecord } from "../api/readers";
 import { type PracticeProgress, practiceProgressSchema } from "../api/schemas/progress";
 import { type WeeklyReport, weeklyReportSchema } from "../api/schemas/weekly-report";
 import { getMeJson } from "../api/trainers/rounds";
-import { ApiRequestError } from "../core/api/errors";
+import { isApiError } from "../core/api/errors";
 import { type Settled, settleInSession } from "../core/session/hold-session";
 import { readStoredJson, writeStoredJson } from "../core/storage";
 import { subjectKey } from "../core/token-subject";
@@ -254,7 +254,7 @@ export async function getLastWeeklyReport(token: string): Promise<WeeklyReport |
     const answer = await getMeJson(token, "/v1/me/weekly-report?week=last");
     return readShape(weeklyReportSchema, answer, "Weekly report shape mismatch");
   } catch (error) {
-    if (error instanceof ApiRequestError && error.status === 404) return null;
+    if (isApiError(error, { status: 404 })) return null;
     throw error;
   }
 }

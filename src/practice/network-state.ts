@@ -1,5 +1,5 @@
 import { useEffect, useReducer } from "react";
-import { ApiRequestError } from "../core/api/errors";
+import { isApiError } from "../core/api/errors";
 import { createStore, useStore } from "../core/store";
 
 /** Whether the last load of home or of the practice tab got no answer at all. */
@@ -16,7 +16,7 @@ export const isNetworkFailure = (error: unknown): boolean =>
   NO_ANSWER.includes(String((error as { name?: unknown } | null)?.name));
 
 export const isFeatureDisabledError = (error: unknown): boolean =>
-  error instanceof ApiRequestError && error.status === 404 && error.code === "FEATURE_DISABLED";
+  isApiError(error, { status: 404, code: "FEATURE_DISABLED" });
 
 /** Grows whenever the device goes online or offline. */
 export function useConnectivityTick(): number {

@@ -1,7 +1,8 @@
 import { listCoachSessions } from "../api/coach/coach";
 import { asRecord, numberValue, oneOf } from "../api/readers";
-import type { CriterionKey, CriterionScores } from "../api/schemas/coach-analysis";
+import type { CriterionKey, CriterionScores } from "../api/schemas/criteria";
 import { CRITERION_TRAINERS, weakestCriteria } from "../api/trainers/trainer-constants";
+import { clamp } from "../core/util/clamp";
 
 const SESSIONS_LOOKED_AT = 10;
 
@@ -15,7 +16,7 @@ export interface WeakestCriterion {
 
 const weakestWith = (criterion: CriterionKey, score: number): WeakestCriterion => ({
   criterion,
-  score: Math.min(100, Math.max(0, score)),
+  score: clamp(score, 0, 100),
   trainerId: CRITERION_TRAINERS[criterion],
 });
 

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { classNames } from "../ui/class-names";
 import { Button } from "../ui/kit/Button";
 import { Sheet } from "../ui/sheet/Sheet";
 import { AI_SAMPLE_ANALYSIS, AI_SAMPLE_COPY } from "../voice/feedback/sample-analysis";
@@ -10,7 +11,11 @@ export function AiSampleLink({ className = "" }: { className?: string }) {
   const [isOpen, setOpen] = useState(false);
   return (
     <>
-      <button type="button" className={`sv-link ${className}`.trim()} onClick={() => setOpen(true)}>
+      <button
+        type="button"
+        className={classNames("sv-link", className)}
+        onClick={() => setOpen(true)}
+      >
         {AI_SAMPLE_COPY.link}
       </button>
       <AiSampleSheet open={isOpen} onClose={() => setOpen(false)} />

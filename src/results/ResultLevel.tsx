@@ -1,6 +1,7 @@
 import { useContext, useEffect, useState } from "react";
 import { hapticSelection } from "../core/bridge/haptics";
 import type { TrainerKey } from "../core/trainer-key";
+import { classNames } from "../ui/class-names";
 import { Icon } from "../ui/icons/Icon";
 import { allowLevelCeremony, LEVELS_COPY, trainerLevelsEnabled } from "../ui/state/levels/levels";
 import { TRAINER_HUE } from "../ui/trainer-hue";
@@ -90,7 +91,7 @@ function ResultLevelBlock({
     <>
       <button
         type="button"
-        className={`sv-result-level${isLeveled ? " is-leveled" : ""}${percent > 0 ? " is-up" : ""}`}
+        className={classNames("sv-result-level", isLeveled && "is-leveled", percent > 0 && "is-up")}
         data-hue={TRAINER_HUE[trainer]}
         data-trainer={trainer}
         aria-haspopup="dialog"

@@ -1,7 +1,8 @@
 import { type CSSProperties, type Ref, useEffect, useEffectEvent, useState } from "react";
-import type { CriterionScores } from "../api/schemas/coach-analysis";
+import type { CriterionScores } from "../api/schemas/criteria";
 import { hapticNotify } from "../core/bridge/haptics";
 import { lowerFirstUnlessAbbreviation } from "../core/first-letter";
+import { classNames } from "../ui/class-names";
 import { Button } from "../ui/kit/Button";
 import { countUp } from "../ui/kit/count-up";
 import {
@@ -60,14 +61,14 @@ export function ScoreRevealCard({
 
   return (
     <section
-      className={`sv-score-reveal${animate ? " is-revealed" : ""}`}
+      className={classNames("sv-score-reveal", animate && "is-revealed")}
       aria-label="Результат разбора"
     >
       {title && <h2 className="sv-heading">{title}</h2>}
       <div className="sv-card sv-card-raised">
         <div className="sv-score-reveal__top">
           <span
-            className={`sv-ring${targetBand(whole) === "in" ? " is-good" : ""}`}
+            className={classNames("sv-ring", targetBand(whole) === "in" && "is-good")}
             aria-hidden="true"
           >
             <svg viewBox="0 0 92 92" strokeWidth="8" aria-hidden="true">

@@ -1,5 +1,6 @@
 import { type CSSProperties, memo } from "react";
-import type { CriterionKey, CriterionScores } from "../api/schemas/coach-analysis";
+import type { CriterionKey, CriterionScores } from "../api/schemas/criteria";
+import { classNames } from "../ui/class-names";
 import { shownScore, TARGET_CRITERIA } from "../voice/feedback/criteria";
 import { formatSignedDelta } from "../voice/second-attempt/compare";
 import "../ui/patterns/Radar.css";
@@ -113,7 +114,7 @@ export const SpeakerProfileRadar = memo(function SpeakerProfileRadar({
           const { side: at, style } = labelPlace(geometry, index, !values);
           const isWeak = values && weakest.includes(key);
           return (
-            <span key={key} className={`is-${at}${isWeak ? " is-weak" : ""}`} style={style}>
+            <span key={key} className={classNames(`is-${at}`, isWeak && "is-weak")} style={style}>
               {label}{" "}
               {values && (
                 <b>

@@ -1,4 +1,4 @@
-import type { CriterionKey, CriterionScores } from "../api/schemas/coach-analysis";
+import type { CriterionKey, CriterionScores } from "../api/schemas/criteria";
 import { shownScore, TARGET_CRITERIA } from "../voice/feedback/criteria";
 
 /** What older analyses and lists still have of their scores. */

@@ -1,5 +1,6 @@
 import { ask } from "../api/endpoint";
 import { asRecord, oneOf, stringValue } from "../api/readers";
+import { clamp } from "../core/util/clamp";
 
 /** When people are reminded and written to, and how that reaches them. */
 export interface NotificationSettings {
@@ -48,8 +49,7 @@ export const hourValue = (value: unknown): number | undefined =>
     ? value
     : undefined;
 
-export const clampHour = (hour: number, { min, max }: HourRange) =>
-  Math.min(max, Math.max(min, hour));
+export const clampHour = (hour: number, { min, max }: HourRange) => clamp(hour, min, max);
 
 /** Every whole hour, both ends included. */
 export const hourRange = ({ min, max }: HourRange): number[] =>

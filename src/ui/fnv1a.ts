@@ -1,4 +1,5 @@
 import { asRecord, numberValue } from "../api/readers";
+import { clamp } from "../core/util/clamp";
 
 /** 32-bit FNV-1a over UTF-16 code units: for Russian text not the hash of its bytes. */
 export function fnv1aHash(text: string): number {
@@ -20,5 +21,4 @@ export function firstRunV9Variant(accountId: string, config: unknown): "a" | "b"
 }
 
 /** What is no number counts as nobody. */
-const wholePercent = (value: unknown) =>
-  Math.min(100, Math.max(0, Math.round(numberValue(value) ?? 0)));
+const wholePercent = (value: unknown) => clamp(Math.round(numberValue(value) ?? 0), 0, 100);

@@ -1,4 +1,4 @@
-import type { CriterionKey } from "../api/schemas/coach-analysis";
+import type { CriterionKey } from "../api/schemas/criteria";
 
 /** A few words at a small milestone. */
 export interface MotivationRitual {

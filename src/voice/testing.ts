@@ -1,8 +1,5 @@
-import {
-  type CoachAnalysis,
-  CRITERION_KEYS,
-  type CriterionScores,
-} from "../api/schemas/coach-analysis";
+import type { CoachAnalysis } from "../api/schemas/coach-analysis";
+import { CRITERION_KEYS, type CriterionScores } from "../api/schemas/criteria";
 import { randomUuid } from "../core/util/random-uuid";
 import type { TextAnalyzeRequest, VoiceAnalyzeRequest } from "./send/analyze-request";
 

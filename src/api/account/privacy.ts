@@ -1,5 +1,5 @@
 import { invalidateCache } from "../../core/api/cache";
-import { ApiRequestError } from "../../core/api/errors";
+import { isApiError } from "../../core/api/errors";
 import { primaryOrigin } from "../../core/api/origins";
 import { askCoach } from "../coach/coach-endpoint";
 import { ask, isNativeSession, jsonOrNull, send } from "../endpoint";
@@ -78,8 +78,7 @@ export async function requestDataExport(token: string): Promise<DataExportTicket
   try {
     answer = asRecord(await ask(token, "POST /v1/me/export", {}));
   } catch (error) {
-    const isLimit = error instanceof ApiRequestError && error.code === "EXPORT_LIMIT";
-    if (!isLimit || error.status !== 429) throw error;
+    if (!isApiError(error, { status: 429, code: "EXPORT_LIMIT" })) throw error;
     const { limit, retryAt } = asRecord(error.payload);
     return {
       status: "limited",

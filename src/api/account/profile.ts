@@ -1,10 +1,11 @@
 import * as v from "valibot";
 import { invalidateCache, notifyPracticeSaved } from "../../core/api/cache";
-import { ApiRequestError } from "../../core/api/errors";
+import { isApiError } from "../../core/api/errors";
 import { runIfNativeRouteExists } from "../../core/api/native-routes";
 import { holdSession } from "../../core/session/hold-session";
 import { accountScopedKey, resolveSession } from "../../core/session/scope";
 import { readStoredText, writeStoredText } from "../../core/storage";
+import { clamp } from "../../core/util/clamp";
 import { ask, cachedRead, jsonOrNull, prefetch, send } from "../endpoint";
 import {
   gamificationCacheKey,
@@ -52,7 +53,7 @@ function normalizeProfileStats(value: unknown): ProfileStats {
   return {
     ...(Object.fromEntries(counts) as Record<(typeof STAT_COUNTS)[number], number>),
     phase: oneOf(numberValue(answer.phase), [30, 90, 180]) ?? 7,
-    goalPercent: Math.min(100, Math.max(0, numberValue(answer.goalPercent) ?? 0)),
+    goalPercent: clamp(numberValue(answer.goalPercent) ?? 0, 0, 100),
     focusKey,
     goalEpoch: epoch ?? focusKey,
   };
@@ -243,7 +244,7 @@ export async function fetchInvites(token: string): Promise<InvitesResult> {
   try {
     response = await send(token, "GET /v1/me/invites");
   } catch (error) {
-    if (error instanceof ApiRequestError && error.status === 404) return { kind: "disabled" };
+    if (isApiError(error, { status: 404 })) return { kind: "disabled" };
     throw error;
   }
   const parsed = v.safeParse(invitesSummarySchema, await jsonOrNull(response));

@@ -1,5 +1,6 @@
 import { ApiRequestError } from "../../core/api/errors";
 import { nativeRouteMissing } from "../../core/api/native-routes";
+import { clamp } from "../../core/util/clamp";
 import { ask } from "../endpoint";
 import { asRecord, oneOf, stringValue } from "../readers";
 
@@ -38,7 +39,7 @@ function readPrefs(value: unknown): ReminderPrefs {
   const prefs = asRecord(value);
   return {
     practiceEnabled: prefs.practiceEnabled === true,
-    localHour: Math.min(20, Math.max(8, wholeValue(prefs.localHour) ?? 9)),
+    localHour: clamp(wholeValue(prefs.localHour) ?? 9, 8, 20),
     timezone: stringValue(prefs.timezone) ?? "Europe/Moscow",
     updatedAt: stringValue(prefs.updatedAt) ?? null,
     cadence: parseReminderCadence(prefs.cadence),

@@ -1,4 +1,4 @@
-import { ApiRequestError } from "../../core/api/errors";
+import { ApiRequestError, isApiError } from "../../core/api/errors";
 import { randomUuid } from "../../core/util/random-uuid";
 import { ask, isNativeSession } from "../endpoint";
 import { getBootstrap } from "../start/bootstrap";
@@ -140,8 +140,7 @@ export const clampStepIndex = (index: number, count: number) =>
 
 export const isPracticeStarted = ({ currentStep }: TodayPractice) => currentStep > 0;
 
-const hasCode = (error: unknown, code: string) =>
-  error instanceof ApiRequestError && error.code === code;
+const hasCode = (error: unknown, code: string) => isApiError(error, { code });
 
 export const isPracticeStepNotFoundError = (error: unknown) => hasCode(error, "STEP_NOT_FOUND");
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { CriterionScores } from "../schemas/coach-analysis";
+import type { CriterionScores } from "../schemas/criteria";
 import { buildProgramComparison, weakestTwoCriteria } from "../schemas/program";
 import { analyseMinute, signInToTestServer } from "../testing";
 import { getFirstMinuteEligibility } from "./practice";

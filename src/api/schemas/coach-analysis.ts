@@ -1,30 +1,11 @@
 import * as v from "valibot";
 import { OWN_TEXT_MAX_CHARS } from "../../core/own-text";
 import { count, listOf, text, trimmedText, utcTimestamp, uuid, whole } from "./atoms";
+import { criterionScoresSchema } from "./criteria";
 import { speechMetricsSchema } from "./speech-metrics";
 import { speechVariantsSchema } from "./speech-variants";
 
 const percent = whole(0, 100);
-
-/** What every analysis scores, in the order in which the app shows it. */
-export const CRITERION_KEYS = [
-  "goalFit",
-  "clarity",
-  "structure",
-  "specificity",
-  "vocabulary",
-] as const;
-export type CriterionKey = (typeof CRITERION_KEYS)[number];
-
-export const criterionScoresSchema = v.object({
-  goalFit: percent,
-  clarity: percent,
-  structure: percent,
-  specificity: percent,
-  vocabulary: percent,
-});
-/** Five scores from 0 to 100. */
-export type CriterionScores = v.InferOutput<typeof criterionScoresSchema>;
 
 export const scoreReasonSchema = v.object({
   /** Empty when what the criterion asks for is missing from the answer. */

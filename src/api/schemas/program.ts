@@ -6,7 +6,7 @@ import {
   type CriterionKey,
   type CriterionScores,
   criterionScoresSchema,
-} from "./coach-analysis";
+} from "./criteria";
 import { DICTION_CONTRACT_MODES } from "./diction";
 
 export const PROGRAM_DAYS = 14;

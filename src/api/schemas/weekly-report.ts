@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { NEXT_FOCUS_TRAINER_IDS } from "../trainers/trainer-constants";
 import { count, dayKey, positive, text, whole } from "./atoms";
-import { CRITERION_KEYS } from "./coach-analysis";
+import { CRITERION_KEYS } from "./criteria";
 import { goalDays } from "./progress";
 
 export const weeklyReportSchema = v.object({

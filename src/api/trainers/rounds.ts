@@ -1,5 +1,5 @@
 import { invalidateCache, notifyPracticeSaved } from "../../core/api/cache";
-import { ApiRequestError } from "../../core/api/errors";
+import { isApiError } from "../../core/api/errors";
 import { ask, cachedRead, jsonOrNull, readShape, send } from "../endpoint";
 import { dictionSummaryCacheKey, practiceProgressCacheKey, profileStatsCacheKey } from "../keys";
 import { asRecord, listOf, numberValue, oneOf, stringValue } from "../readers";
@@ -64,7 +64,7 @@ async function sendFirstAccepted(token: string, [body, ...smaller]: object[]): P
   try {
     return await send(token, "POST /v1/trainer/rounds", body, COUNTED_ONCE);
   } catch (error) {
-    const isRefused = error instanceof ApiRequestError && error.status === 400;
+    const isRefused = isApiError(error, { status: 400 });
     if (!isRefused || smaller.length === 0) throw error;
     return sendFirstAccepted(token, smaller);
   }

@@ -1,4 +1,4 @@
-import type { CriterionKey, CriterionScores } from "../schemas/coach-analysis";
+import type { CriterionKey, CriterionScores } from "../schemas/criteria";
 
 export const IMPROMPTU_SCENARIO_ID = "impromptu";
 /** The minute about oneself: the first take of all, and the speech diagnosis. */

@@ -2,7 +2,8 @@ import { getSignOutHandler } from "../../core/bridge/sign-out";
 import { getHost } from "../../core/host/host";
 import { hasWebSessionProvider } from "../../core/host/web-session";
 import { clearAccountJustDeleted } from "../../core/session/account-deleted";
-import { AccountDeletedScreen, loadWebSignOut } from "./entrance-screens";
+import { signOutOnSite } from "../../shell/web/web-session";
+import { AccountDeletedScreen } from "./entrance-screens";
 
 /** The last thing that somebody sees who has deleted their account. */
 export function AccountDeletedNotice() {
@@ -18,7 +19,6 @@ export function AccountDeletedNotice() {
 
 async function leaveSite() {
   try {
-    const { signOutOnSite } = await loadWebSignOut();
     await signOutOnSite(true, () => {});
   } catch {
     window.location.assign("/");

@@ -13,6 +13,3 @@ export const WebSiteSignIn = lateScreen(
   "WebSiteSignIn",
 );
 export const AccountDeletedScreen = lateScreen(entries, "AccountDeletedScreen");
-
-export const loadWebEntry = () => import("../../shell/web/web-door");
-export const loadWebSignOut = () => import("../../shell/web/web-session");

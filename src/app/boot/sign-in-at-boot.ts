@@ -20,8 +20,13 @@ import type { TelegramAuthResponse } from "../../core/session/sign-in-answer";
 import { isSignInRefused } from "../../core/session/sign-in-refused";
 import { reportClientIssue } from "../../core/telemetry/issues";
 import { waitForTelegramWebApp } from "../../core/viewport/wait-for-telegram-web-app";
+import {
+  askForWebSessionEarly,
+  openWebDoor,
+  webSignInInsteadOfNoInitData,
+} from "../../shell/web/web-door";
 import type { Root } from "../root/root";
-import { loadWebEntry, WebSiteSignIn } from "./entrance-screens";
+import { WebSiteSignIn } from "./entrance-screens";
 import type { HeldBoot } from "./hold-boot";
 import { prepareMessengerFrame } from "./messenger-frame";
 
@@ -48,12 +53,8 @@ export async function signInAtBoot(
   const isPlainBrowser = isOutsideTelegramBrowser();
   let isWebOpen: boolean | undefined;
   if (!hasToken && isPlainBrowser) {
-    isWebOpen = sameBoot(
-      await loadWebEntry().then((entry) => {
-        entry.askForWebSessionEarly();
-        return entry.webSignInInsteadOfNoInitData();
-      }),
-    );
+    askForWebSessionEarly();
+    isWebOpen = sameBoot(await webSignInInsteadOfNoInitData());
   }
 
   // Where no messenger can be, there is no bridge to wait for.
@@ -70,9 +71,7 @@ export async function signInAtBoot(
   if (initData || hasToken) return tryToSignIn(root, initData, sameBoot);
 
   const entrance =
-    (isWebOpen ?? isWebWithoutTelegramPlatform())
-      ? sameBoot(await loadWebEntry().then((entry) => entry.openWebDoor(isWebOpen)))
-      : null;
+    (isWebOpen ?? isWebWithoutTelegramPlatform()) ? sameBoot(await openWebDoor(isWebOpen)) : null;
   if (!entrance) {
     giveUp(root, "NO_INIT_DATA");
     return null;

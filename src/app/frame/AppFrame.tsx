@@ -1,6 +1,7 @@
 import { type ReactNode, useCallback, useLayoutEffect } from "react";
 import type { TabKey } from "../../core/screen-key";
 import { tabOfScreen } from "../../core/util/tabs";
+import { classNames } from "../../ui/class-names";
 import { SectionHelpTrigger } from "../../ui/help/SectionHelpTrigger";
 import { AfterPaint } from "../../ui/lazy/AfterPaint";
 import { BottomNav } from "../../ui/nav/BottomNav";
@@ -37,7 +38,7 @@ export function AppFrame({ children }: { children: ReactNode }) {
   return (
     <div className={`app-shell sv-nav sv-nav--${motion}`} ref={useKept("shell")}>
       <main
-        className={`app-surface${hasTabs ? " with-bottom-nav" : ""}`}
+        className={classNames("app-surface", hasTabs && "with-bottom-nav")}
         ref={useKept("surface")}
         onFocus={({ currentTarget, target }) => scrollFocusedIntoView(currentTarget, target)}
       >

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { clamp } from "../../core/util/clamp";
 
 /** From here on, letting go refreshes; the mark stays here until that is done. */
 export const PULL_RELEASE_PX = 56;
@@ -75,7 +76,7 @@ function attachPull(surface: HTMLElement, show: (pull: Pull) => void, refresh: (
       distance !== null || (down > BEGIN_PX && down > Math.abs(touch.clientX - start.x));
     if (!isAtTop()) return letGo();
     if (!isPull) return;
-    distance = Math.min(PULL_MAX_PX, Math.max(0, down));
+    distance = clamp(down, 0, PULL_MAX_PX);
     if (distance > 0 && event.cancelable) event.preventDefault();
     show({ distance, refreshing: false });
   }

@@ -1,7 +1,7 @@
 import { dailyPracticeReducer, startExtraPractice } from "../../api/practice/daily-practice";
 import { INITIAL_DAILY_PRACTICE } from "../../api/practice/initial-daily-practice";
 import type { TodayPractice } from "../../api/practice/practice";
-import { ApiRequestError } from "../../core/api/errors";
+import { isApiError } from "../../core/api/errors";
 import { holdSession } from "../../core/session/hold-session";
 import type { Root } from "../root/root";
 import { openScreen } from "./open-screen";
@@ -36,5 +36,4 @@ function beginPractice(root: Root, todayPractice: TodayPractice) {
 }
 
 const isTodayUnfinished = (error: unknown) =>
-  error instanceof ApiRequestError &&
-  (error.status === 409 || error.code === "DAILY_PRACTICE_INCOMPLETE");
+  isApiError(error, { status: 409 }) || isApiError(error, { code: "DAILY_PRACTICE_INCOMPLETE" });

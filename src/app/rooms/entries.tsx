@@ -7,7 +7,7 @@ import { SplashScreen } from "../../ui/boot/SplashScreen";
 import { Button } from "../../ui/kit/Button";
 import type { NativeReady } from "../root/root";
 
-/* The ways in and out of the app, until their own subsystems bring them. */
+/* The ways in and out of the app, until the real screens take their place. */
 
 /** Goes on as whoever the phone knows, or as a guest. */
 export function NativeEntry({ children }: { children: (ready: NativeReady) => ReactNode }) {

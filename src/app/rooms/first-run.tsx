@@ -3,7 +3,7 @@ import type { QuizQuestion } from "../../api/onboarding/quiz-questions";
 import { Button } from "../../ui/kit/Button";
 import { Room } from "./Room";
 
-/* What somebody new sees first, until its own subsystem brings it. */
+/* What somebody new sees first, until the real screens take its place. */
 
 interface GreetingProps {
   onStart: () => void;

@@ -9,7 +9,7 @@ import type { BackHandler } from "../root/screen-state";
 import { Room, TrainerRoom } from "./Room";
 import { SupportSheet, type SupportSheetProps } from "./SupportSheet";
 
-/* The screens that lie on top of others, until their own subsystems bring them. */
+/* The screens that lie on top of others, until the real screens take their place. */
 
 /** What every pushed screen may ask of the root; each takes what it needs. */
 export interface PushedScreenProps {

@@ -3,7 +3,7 @@ import type { FeatureFlags } from "../../api/start/flags";
 import type { ScreenKey } from "../../core/screen-key";
 import type { RootSession } from "../root/boot-state";
 
-/* What lies over the screens, until its own subsystems bring it. */
+/* What lies over the screens, until the real sheets take its place. */
 
 /** A sheet that has nothing to show yet: whoever waits for it goes on at once. */
 function PassThrough({ onPass }: { onPass: () => void }) {

@@ -14,7 +14,7 @@ import { Room } from "./Room";
 import type { SupportKind } from "./SupportSheet";
 import "../../ui/patterns/Notice.css";
 
-/* The tabs, until their own subsystems bring them. */
+/* The tabs, until the real screens take their place. */
 
 interface TabProps {
   accessToken: string;

@@ -2,7 +2,7 @@ import { buildOnboardingTrajectory } from "../../api/onboarding/onboarding";
 import { isAndroidShell } from "../../core/host/kind";
 import { isAndroidSiteBuild } from "../../core/host/shell-info";
 import { hasWebSessionProvider } from "../../core/host/web-session";
-import { loadWebSignOut } from "../boot/entrance-screens";
+import { signOutOnSite } from "../../shell/web/web-session";
 import { useHeaderHelp } from "../frame/header-help";
 import {
   openExtraTrainer,
@@ -79,7 +79,6 @@ const waysToLeave = (root: Root) =>
 async function signOut(root: Root) {
   const showFailure = (actionToast: string) => root.sheets.set({ actionToast });
   try {
-    const { signOutOnSite } = await loadWebSignOut();
     await signOutOnSite(false, showFailure);
   } catch {
     showFailure("Не удалось выйти. Проверьте интернет и попробуйте ещё раз.");

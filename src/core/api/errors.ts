@@ -1,4 +1,5 @@
 import { notifyApiErrorCode } from "../util/api-error-code";
+import { errorCodeOf } from "../util/error-fields";
 
 /** Raised on the window when the day's share of AI analyses is used up. */
 export const AI_DAILY_CAP_EVENT = "sanvel:ai-daily-cap";
@@ -62,6 +63,15 @@ export async function errorOfResponse(
   });
 }
 
+/** The server answered with this status, this code, or both. */
+export const isApiError = (
+  error: unknown,
+  { status, code }: { status?: number; code?: string },
+): error is ApiRequestError =>
+  error instanceof ApiRequestError &&
+  (status === undefined || error.status === status) &&
+  (code === undefined || error.code === code);
+
 /** The server understood the call and said no; asking again changes nothing. */
 export const isRefusal = (error: unknown): error is ApiRequestError =>
   error instanceof ApiRequestError && error.status >= 400 && error.status < 500;
@@ -69,8 +79,7 @@ export const isRefusal = (error: unknown): error is ApiRequestError =>
 /** The person didn't allow their speech and texts to be processed by AI. */
 export const AI_CONSENT_DECLINED = "AI_CONSENT_DECLINED";
 
-export const isAiConsentDeclined = (error: unknown) =>
-  (error as { code?: unknown } | null)?.code === AI_CONSENT_DECLINED;
+export const isAiConsentDeclined = (error: unknown) => errorCodeOf(error) === AI_CONSENT_DECLINED;
 
 export const isAbortError = (value: unknown) =>
   (value as { name?: unknown } | null)?.name === "AbortError";

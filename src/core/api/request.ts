@@ -1,6 +1,7 @@
 import { assertSessionScope, resolveSession, StaleSessionError } from "../session/scope";
+import { errorCodeOf } from "../util/error-fields";
 import { randomUuid } from "../util/random-uuid";
-import { ApiRequestError, errorOfResponse, isRefusal } from "./errors";
+import { ApiRequestError, errorOfResponse, isApiError, isRefusal } from "./errors";
 import { guardSessionResponse } from "./guard-response";
 import { assertGuestAllowed, findNativePath } from "./native-routes";
 import { signedCall } from "./signed-call";
@@ -60,7 +61,7 @@ export function maxTransientHttpRetries(method = "GET", headers: Headers): numbe
 
 /** A busy server gets more time, and not everybody comes back at the same moment. */
 export function transientRetryDelayMs(retry: number, error: unknown, random: number): number {
-  if (!(error instanceof ApiRequestError) || error.status !== 503) return 500 * retry;
+  if (!isApiError(error, { status: 503 })) return 500 * retry;
   return Math.max(1000 * retry, error.retryAfterMs ?? 0) + Math.floor(random * 500);
 }
 
@@ -74,7 +75,7 @@ const FINAL_SHELL_CODES: unknown[] = [
 
 function isTransient(error: unknown, headers: Headers): boolean {
   if (!(error instanceof ApiRequestError)) {
-    return !FINAL_SHELL_CODES.includes((error as { code?: unknown } | null)?.code);
+    return !FINAL_SHELL_CODES.includes(errorCodeOf(error));
   }
   // A program takes long to build. Its screen waits for it and asks again in its own time.
   const isProgram = headers.get("idempotency-key")?.startsWith("program-");

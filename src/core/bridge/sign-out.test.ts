@@ -38,7 +38,7 @@ test("signing out waits for its tasks, failed ones included, and at most three s
   expect(vi.getTimerCount()).toBe(0);
 
   const removeEndless = registerSignOutTask(() => new Promise(() => {}));
-  runSignOutTasks().then(hasFinished);
+  void runSignOutTasks().then(hasFinished);
   await vi.advanceTimersByTimeAsync(2999);
   expect(hasFinished).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1);

@@ -1,6 +1,7 @@
 import * as v from "valibot";
 import type { ShellArguments, ShellOperation } from "../host/platform";
 import { findNativePlugin, type PluginOperations } from "../host/shell-plugin";
+import { errorCodeOf } from "../util/error-fields";
 
 /** The way to the phone shell's own sign-in, which keeps the account between two starts. */
 
@@ -115,7 +116,7 @@ async function signInWithGoogle(signIn?: ShellOperation): Promise<NativeSessionG
     if (!signIn) throw new Error("UNCONFIGURED");
     return validateNativeSessionReply(await signIn());
   } catch (error) {
-    const code = String((error as { code?: unknown } | null)?.code);
+    const code = String(errorCodeOf(error));
     if (["UNIMPLEMENTED", "UNAVAILABLE", "UNCONFIGURED"].includes(code)) {
       throw new Error("UNCONFIGURED");
     }

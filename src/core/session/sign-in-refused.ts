@@ -1,6 +1,8 @@
+import { errorStatusOf } from "../util/error-fields";
+
 /** The server knows the person no longer, or not any more from this launch. Trying again won't help. */
 export function isSignInRefused(error: unknown): boolean {
-  const status = (error as { status?: unknown } | null | undefined)?.status;
+  const status = errorStatusOf(error);
   return status === 401 || status === 403;
 }
 

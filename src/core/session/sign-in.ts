@@ -12,6 +12,8 @@ import {
   type WebSessionProvider,
   webSessionProvider,
 } from "../host/web-session";
+import { clamp } from "../util/clamp";
+import { errorCodeOf } from "../util/error-fields";
 import { getStoredAccessToken, storeAccessToken } from "./access-token";
 import { holdSession } from "./hold-session";
 import { forgetLastSession, keepForNextPage } from "./last-session";
@@ -189,7 +191,7 @@ async function refreshNativeSession(
     return accessToken;
   } catch (error) {
     sameSession();
-    const isSignedOut = (error as { code?: unknown } | null)?.code === "AUTHENTICATION_REQUIRED";
+    const isSignedOut = errorCodeOf(error) === "AUTHENTICATION_REQUIRED";
     if (isSignedOut) clearStoredSession("refresh.auth");
     if (error instanceof StaleSessionError) clearStoredSession("refresh.user");
     throw error;
@@ -204,7 +206,7 @@ export function installWebSession(
   installWebSessionProvider(provider);
   enter(answer);
   // No longer than a day: browsers take a delay of a month for none at all.
-  const delaySeconds = Math.min(Math.max(30, answer.expiresIn - 90), 24 * 60 * 60);
+  const delaySeconds = clamp(answer.expiresIn - 90, 30, 24 * 60 * 60);
   clearTimeout(webRefreshTimer);
   webRefreshTimer = setTimeout(() => {
     refreshSessionOnce(answer.accessToken).catch(() => {});

@@ -1,3 +1,5 @@
+import { clamp } from "../util/clamp";
+
 /**
  * Which events may leave the device, and with which details. Counts, choices and ids only: nothing
  * that a person wrote or said can get through, whatever a screen hands over.
@@ -336,7 +338,7 @@ export function sanitizeEventMetadata(params: unknown): EventMetadata {
 function sanitizeValue(value: unknown): boolean | number | string | undefined {
   if (typeof value === "boolean") return value;
   if (typeof value === "number" && Number.isFinite(value)) {
-    return Math.round(Math.min(Math.max(value, -NUMBER_LIMIT), NUMBER_LIMIT) * 100) / 100;
+    return Math.round(clamp(value, -NUMBER_LIMIT, NUMBER_LIMIT) * 100) / 100;
   }
   const text = typeof value === "string" ? value.trim() : "";
   return PARAM_TEXT.test(text) ? text : undefined;

@@ -89,14 +89,14 @@ test("the start waits for the messenger's data, and less where somebody is signe
   vi.stubGlobal("window", page);
   const found = vi.fn();
 
-  waitForTelegramWebApp(undefined, { storedSessionFastPath: true }).then(found);
+  void waitForTelegramWebApp(undefined, { storedSessionFastPath: true }).then(found);
   await vi.advanceTimersByTimeAsync(2400);
   expect(found).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(300);
   expect(found).toHaveBeenCalledExactlyOnceWith(undefined);
 
   const webApp = { initData: "", ready: vi.fn(), expand: vi.fn() };
-  waitForTelegramWebApp().then(found);
+  void waitForTelegramWebApp().then(found);
   await vi.advanceTimersByTimeAsync(3000);
   page.Telegram = { WebApp: webApp };
   await vi.advanceTimersByTimeAsync(3000);

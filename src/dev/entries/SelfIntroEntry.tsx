@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { EntryStats } from "../../api/trainers/entry-stats";
 import {
   ENTRY_LIBRARY_ART,
   ENTRY_REEL_ART,
@@ -14,11 +15,7 @@ import {
   selfIntroLibrary,
   selfIntroReelColumns,
 } from "../../trainers/framework/catalog/self-intro-entry";
-import type {
-  EntryStats,
-  TrainerEntryProps,
-  TrainerExperience,
-} from "../../trainers/framework/entry/props";
+import type { TrainerEntryProps, TrainerExperience } from "../../trainers/framework/entry/props";
 import { TrainerEntry } from "../../trainers/framework/entry/TrainerEntry";
 
 /** What the server would say of somebody's work. */

@@ -19,10 +19,12 @@ export function LiveTake() {
   useEffect(() => {
     if (!recording) return;
     let capture: SpeechCapture | undefined;
-    acquireMicStream().then((stream) => {
-      capture = createSpeechCapture(stream);
-      capture.start();
-    });
+    acquireMicStream()
+      .then((stream) => {
+        capture = createSpeechCapture(stream);
+        capture.start();
+      })
+      .catch((failure) => console.warn("The take is not measured.", failure));
     return () => setFeatures(capture?.finish() ?? null);
   }, [recording]);
 

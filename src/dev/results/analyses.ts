@@ -1,4 +1,5 @@
-import type { CoachAnalysis, CriterionScores } from "../../api/schemas/coach-analysis";
+import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
+import type { CriterionScores } from "../../api/schemas/criteria";
 import { detectSpeechMarks } from "../../voice/marks/detect";
 
 /* Prepared analyses of one answer: "Нужно ли уметь отказывать?" */

@@ -1,5 +1,6 @@
 import type { AnimationEvent, ReactNode } from "react";
 import type { CalendarEvent } from "../../api/home/content";
+import { classNames } from "../../ui/class-names";
 import { SkeletonBar } from "../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
 import { HOME_COPY } from "../copy";
@@ -85,7 +86,7 @@ export function HomeCalendarBlock({
       titleId="home-v2-calendar-title"
       action={{ label: HOME_COPY.calendarAll, onPress: row.onOpenMonth }}
     >
-      <div className={`sv-rows ${reveal}`.trim()}>
+      <div className={classNames("sv-rows", reveal)}>
         <CalendarRowContent {...row} />
       </div>
       {row.monthSheet}

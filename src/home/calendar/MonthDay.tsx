@@ -1,4 +1,5 @@
 import type { CalendarEvent } from "../../api/home/content";
+import { classNames } from "../../ui/class-names";
 import { EventTypeArt } from "./CalendarIcon";
 import type { CohortSpan } from "./cohorts";
 
@@ -18,11 +19,11 @@ interface MonthDayProps {
 export function MonthDay(props: MonthDayProps) {
   const { day, number, monthLabel, events, span, isToday, isSelected, onSelect } = props;
   const name = `${day} ${monthLabel}, мероприятий: ${events.length}`;
-  const classes = ["sv-day", isToday && "is-today", events.length > 0 && "has-events"];
+  const classes = classNames("sv-day", isToday && "is-today", events.length > 0 && "has-events");
   return (
     <button
       type="button"
-      className={classes.filter(Boolean).join(" ")}
+      className={classes}
       data-cohort-range={span && edgeOf(span, number)}
       aria-label={span ? `${name}, ${span.title}` : name}
       aria-pressed={isSelected}

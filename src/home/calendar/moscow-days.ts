@@ -1,9 +1,7 @@
+import { MOSCOW_AHEAD_MS } from "../../core/app-day";
 import { dateFormatRu } from "../../core/dates-ru";
 
 /* Courses are taught by Moscow's calendar, wherever the phone is. */
-
-/** All year round. */
-const MOSCOW_AHEAD_MS = 3 * 60 * 60 * 1000;
 
 /** "2026-03-04" */
 const dateThere = (time: Date): string =>
@@ -16,7 +14,8 @@ export const dayNumber = (year: number, month: number, day: number): number =>
 export const moscowDayNumber = (time: Date): number => Number(dateThere(time).replaceAll("-", ""));
 
 /** The midnight with which this day began there. */
-export const moscowMidnight = (time: Date): Date => new Date(`${dateThere(time)}T00:00:00+03:00`);
+export const moscowMidnight = (time: Date): Date =>
+  new Date(Date.parse(dateThere(time)) - MOSCOW_AHEAD_MS);
 
 /** "4 марта" */
 export const moscowDayMonthRu = dateFormatRu({

@@ -2,6 +2,7 @@ import type { CalendarEvent } from "../../api/home/content";
 import { dateOf } from "../../core/dates-ru";
 import { isAndroidShell } from "../../core/host/kind";
 import { findNativePlugin } from "../../core/host/shell-plugin";
+import { errorCodeOf } from "../../core/util/error-fields";
 import { eventCourseLabel } from "./events";
 
 const DEFAULT_LENGTH_MS = 60 * 60 * 1000;
@@ -57,8 +58,7 @@ export async function addEventToCalendar(event: CalendarEvent): Promise<string |
     const answer = (await addEvent(entry)) as { added?: unknown } | null;
     return answer?.added === true ? COPY.added : null;
   } catch (error) {
-    const { code } = (error ?? {}) as { code?: unknown };
-    if (code !== "CALENDAR_DENIED") return COPY.failed;
+    if (errorCodeOf(error) !== "CALENDAR_DENIED") return COPY.failed;
     return isAndroidShell() ? COPY.deniedAndroid : COPY.deniedIos;
   }
 }

@@ -1,4 +1,5 @@
 import { type ReactNode, useId, useState } from "react";
+import { classNames } from "../../ui/class-names";
 import { Icon } from "../../ui/icons/Icon";
 import { BoundText } from "../../ui/kit/BoundText";
 import { isFirstRunPolish } from "../../ui/switches/switches";
@@ -23,7 +24,7 @@ export function FirstWeekStepList({ week, note, bare = false }: FirstWeekStepLis
   const [hasMascots] = useState(() => bare || isFirstRunPolish());
   const list = (
     <ol
-      className={`sv-week-list${hasMascots ? " has-mascots" : ""}`}
+      className={classNames("sv-week-list", hasMascots && "has-mascots")}
       {...(bare ? { "aria-label": FIRST_WEEK_COPY.listTitle } : { "aria-labelledby": titleId })}
     >
       {week.steps.map((step, index) => (

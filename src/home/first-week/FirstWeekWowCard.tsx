@@ -2,6 +2,7 @@ import { useCallback, useRef, useState } from "react";
 import type { PracticeProgress } from "../../api/schemas/progress";
 import { hapticSelection } from "../../core/bridge/haptics";
 import { enqueueBehaviorEvent } from "../../core/telemetry/queue";
+import { classNames } from "../../ui/class-names";
 import { Icon } from "../../ui/icons/Icon";
 import { Button } from "../../ui/kit/Button";
 import { readQuizTrainerChoice } from "../../ui/state/home/quiz-trainer-choice";
@@ -85,17 +86,13 @@ export function FirstWeekWowCard({
       >
         {week.steps.map(({ key, mascot, state: stepState }, index) => {
           const isToday = index === week.day - 1;
-          const classes = [
+          const classes = classNames(
             `is-${stepState}`,
             isToday && "is-today",
             isToday && isPulsing && "is-pulsing",
-          ];
+          );
           return (
-            <li
-              key={key}
-              className={classes.filter(Boolean).join(" ")}
-              data-hue={TRAINER_HUE[mascot]}
-            >
+            <li key={key} className={classes} data-hue={TRAINER_HUE[mascot]}>
               <img src={stepMascotArt(mascot)} alt="" width={40} height={40} draggable={false} />
               {stepState === "done" && (
                 <i>
@@ -118,7 +115,7 @@ export function FirstWeekWowCard({
           />
         </span>
         <div>
-          <span className={`sv-eyebrow${when.counted ? " is-teal" : ""}`}>
+          <span className={classNames("sv-eyebrow", when.counted && "is-teal")}>
             {when.text}
             {when.counted && <Icon name="check" size={14} />}
             {when.tomorrow && ` · ${FIRST_WEEK_LINE_COPY.tomorrowSuffix}`}

@@ -11,6 +11,7 @@ import { createPortal } from "react-dom";
 import { motionAllowed } from "../../core/device/motion";
 import { track } from "../../core/telemetry/queue";
 import { VoiceCompareArt } from "../../ui/brand/MomentArt";
+import { classNames } from "../../ui/class-names";
 import { Button } from "../../ui/kit/Button";
 import { countUp } from "../../ui/kit/count-up";
 import { frameScheduler } from "../../ui/motion/frame-scheduler";
@@ -54,7 +55,7 @@ export function VoiceCompare({ first, last, onDone }: VoiceCompareProps) {
     // biome-ignore lint/a11y/useKeyWithClickEvents: a tap only hurries what is on its way anyway
     <div
       ref={scene}
-      className={`sv-voice-compare${isAnimated ? " is-animated" : ""}`}
+      className={classNames("sv-voice-compare", isAnimated && "is-animated")}
       role="dialog"
       aria-modal="true"
       aria-labelledby={titleId}

@@ -5,6 +5,7 @@ import {
   type RefObject,
   useRef,
 } from "react";
+import { classNames } from "../../ui/class-names";
 import { CloseMark } from "../../ui/sheet/CloseMark";
 import type { TrainerHue } from "../../ui/trainer-hue";
 import { type StoryLayerActions, useStoryLayer } from "./use-story-layer";
@@ -54,7 +55,7 @@ export function StoryFrame({
       <div className="sv-sheet-backdrop" aria-hidden="true" />
       <div
         ref={panel}
-        className={`sv-story ${isNext ? "is-next " : ""}${className}`.trim()}
+        className={classNames("sv-story", isNext && "is-next", className)}
         role="dialog"
         aria-modal="true"
         tabIndex={-1}

@@ -1,4 +1,5 @@
 import { memo, type ReactNode, useId } from "react";
+import { classNames } from "../../ui/class-names";
 import { Icon } from "../../ui/icons/Icon";
 import { SkeletonBlock } from "../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
@@ -77,7 +78,7 @@ function Highlight({ highlight, isFirst, onSelect }: HighlightProps) {
   return (
     <button
       type="button"
-      className={`sv-highlight${unread ? " is-unread" : ""}`}
+      className={classNames("sv-highlight", unread && "is-unread")}
       aria-label={section?.title ?? label}
       onClick={onSelect}
     >

@@ -1,4 +1,5 @@
 import type { Story } from "../../api/home/home";
+import { clamp } from "../../core/util/clamp";
 
 export const STORY_DURATION_MS = 4500;
 export const STORY_DURATION_MAX_MS = 11_000;
@@ -10,7 +11,7 @@ export function storySlideDurationMs({
   body,
 }: Partial<Pick<Story, "title" | "body">>): number {
   const { length } = `${title ?? ""} ${body ?? ""}`.trim();
-  return Math.min(Math.max(length * STORY_MS_PER_CHAR, STORY_DURATION_MS), STORY_DURATION_MAX_MS);
+  return clamp(length * STORY_MS_PER_CHAR, STORY_DURATION_MS, STORY_DURATION_MAX_MS);
 }
 
 export const storyAutoplays = (sectionKey: string | null | undefined): boolean =>

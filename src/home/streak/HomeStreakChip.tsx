@@ -1,6 +1,7 @@
 import { useRef } from "react";
 import type { PracticeProgress } from "../../api/schemas/progress";
 import { StreakFlame } from "../../ui/brand/StreakFlame";
+import { classNames } from "../../ui/class-names";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
 import { useWeekReward } from "../today/use-week-reward";
 import { REWARD_GROW_MS, REWARD_POP_MS, type WeekReward } from "../today/week";
@@ -48,17 +49,17 @@ export function HomeStreakChip({
   const { current, freeMissRemaining } = progress.streak;
   const hasShield = v11 && current > 0 && freeMissRemaining > 0;
   const label = HOME_V3_COPY.streakAria(current);
-  const classes = [
+  const classes = classNames(
     "sv-streak-chip",
     v11 && "sv-streak-chip--v11",
     atRisk && "is-risk",
     current > 0 && "is-on",
-  ];
+  );
   return (
     <button
       ref={chip}
       type="button"
-      className={classes.filter(Boolean).join(" ")}
+      className={classes}
       data-home-streak=""
       aria-label={hasShield ? `${label}. ${HOME_V3_BLOCK_COPY.streakShield}` : label}
       onClick={onOpen}

@@ -1,9 +1,9 @@
 import { streakStepLabel } from "../../api/schemas/progress";
+import { FIRST_CHALLENGE_LEVEL } from "../../api/trainers/level-keys";
 import { formatHourLabel } from "../../core/dates-ru";
 import { runsInNativeShell } from "../../core/host/kind";
 import { dayWord, pluralRu } from "../../core/plural-ru";
 import type { TrainerKey } from "../../core/trainer-key";
-import { FIRST_CHALLENGE_LEVEL } from "../../trainers/levels/keys";
 import { fromLevelLabel } from "../../trainers/levels/locks";
 
 const lower = (text: string) => text.toLocaleLowerCase("ru");

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { progressWith } from "../testing";
+import { progressWith } from "../sample-progress";
 import { type EveningState, eveningThreat, msUntilDayBoundary, watchEveningState } from "./evening";
 
 const HOUR = 3_600_000;

@@ -1,11 +1,9 @@
 import type { PracticeProgress } from "../../api/schemas/progress";
-import { moscowDayKey } from "../../core/app-day";
+import { DAY_BEGINS_HOUR, MOSCOW_AHEAD_HOURS, moscowDayKey } from "../../core/app-day";
 
 /* From eight in the evening until the app day ends at five, a streak without today's practice is at risk. */
 
 const EVENING_HOUR = 20;
-const DAY_ENDS_HOUR = 5;
-const MOSCOW_FROM_UTC = 3;
 
 export interface EveningState {
   /** The app day. */
@@ -13,22 +11,22 @@ export interface EveningState {
   evening: boolean;
 }
 
-export const moscowHour = (instant: Date) => (instant.getUTCHours() + MOSCOW_FROM_UTC) % 24;
+export const moscowHour = (instant: Date) => (instant.getUTCHours() + MOSCOW_AHEAD_HOURS) % 24;
 
 export function isStreakEvening(instant: Date): boolean {
   const hour = moscowHour(instant);
-  return hour >= EVENING_HOUR || hour < DAY_ENDS_HOUR;
+  return hour >= EVENING_HOUR || hour < DAY_BEGINS_HOUR;
 }
 
 /** Until that hour comes next: when it has just struck, a whole day. */
 export function msUntilMoscowHour(instant: Date, hour: number): number {
   const next = new Date(instant);
-  next.setUTCHours((hour - MOSCOW_FROM_UTC + 24) % 24, 0, 0, 0);
+  next.setUTCHours((hour - MOSCOW_AHEAD_HOURS + 24) % 24, 0, 0, 0);
   if (next <= instant) next.setUTCDate(next.getUTCDate() + 1);
   return next.getTime() - instant.getTime();
 }
 
-export const msUntilDayBoundary = (instant: Date) => msUntilMoscowHour(instant, DAY_ENDS_HOUR);
+export const msUntilDayBoundary = (instant: Date) => msUntilMoscowHour(instant, DAY_BEGINS_HOUR);
 
 export const msUntilEveningBoundary = (instant: Date) =>
   Math.min(msUntilMoscowHour(instant, EVENING_HOUR), msUntilDayBoundary(instant));

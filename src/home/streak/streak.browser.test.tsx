@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { HomeStreakSheet } from "../HomeStreakSheet";
-import { progressWith } from "../testing";
+import { progressWith } from "../sample-progress";
 import { HomeStreakChip } from "./HomeStreakChip";
 
 const chip = { loading: false, atRisk: false, onOpen: () => {} };

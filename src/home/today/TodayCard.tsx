@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { hyphenateTileTitle } from "../../practice/trainer-tile-copy";
+import { classNames } from "../../ui/class-names";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
 import { TRAINER_HUE } from "../../ui/trainer-hue";
@@ -70,7 +71,7 @@ function TodayBody({
           <img src={trainerArtUrl(mascot)} alt="" width={104} height={104} draggable={false} />
         </span>
         <div>
-          <span className={`sv-eyebrow${view.eyebrowTone === "teal" ? " is-teal" : ""}`}>
+          <span className={classNames("sv-eyebrow", view.eyebrowTone === "teal" && "is-teal")}>
             {view.eyebrow}
           </span>
           <h2 className={title.length > LONG_TITLE ? "is-long" : undefined}>

@@ -1,5 +1,6 @@
 import { hapticSelection } from "../../core/bridge/haptics";
 import { enqueueBehaviorEvent } from "../../core/telemetry/queue";
+import { classNames } from "../../ui/class-names";
 import { Button } from "../../ui/kit/Button";
 import { HOME_COPY } from "../copy";
 import type { TodayExtraLink } from "../home-model";
@@ -58,7 +59,7 @@ export const TodayExtraLinkButton = ({
 }: ExtraLinkProps) => (
   <button
     type="button"
-    className={`sv-link${quiet ? " is-quiet" : ""}`}
+    className={classNames("sv-link", quiet && "is-quiet")}
     aria-label={aria}
     onClick={onPress}
   >

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { progressWith } from "../testing";
+import { progressWith } from "../sample-progress";
 import { addDaysToDayKey } from "../weekly/model";
 import { rewardBarIndex, shouldCelebrateWeek, todayWeekBars, todayWeekCopy } from "./week";
 

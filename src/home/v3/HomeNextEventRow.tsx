@@ -1,5 +1,6 @@
 import type { CalendarEvent } from "../../api/home/content";
 import { clockTimeRu, dateFormatRu } from "../../core/dates-ru";
+import { classNames } from "../../ui/class-names";
 import { BoundText } from "../../ui/kit/BoundText";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
 import { CalendarIcon } from "../calendar/CalendarIcon";
@@ -15,7 +16,7 @@ import "./HomeNextEventRow.css";
 export const HomeNextEventRow = (row: CalendarRow) => (
   <section aria-label={HOME_V3_COPY.nextLabel}>
     <h2 className="sv-sr-only">{HOME_V3_COPY.nextLabel}</h2>
-    <div className={`sv-rows sv-next-event ${row.reveal}`.trim()}>
+    <div className={classNames("sv-rows sv-next-event", row.reveal)}>
       <MainRow {...row} />
       <button
         type="button"

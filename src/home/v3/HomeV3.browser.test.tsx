@@ -11,7 +11,7 @@ import { ToastHost } from "../../ui/toast/ToastHost";
 import { writePendingSecondAttempt } from "../../voice/second-attempt/pending-second";
 import type { HomeHandlers } from "../home-model";
 import type { HomeV11Options } from "../home-props";
-import { progressWith } from "../testing";
+import { progressWith } from "../sample-progress";
 import { HomeV3 } from "./HomeV3";
 import type { HomeV3Props } from "./home-v3-props";
 import { ALL_TRAINERS, nameOf } from "./testing";

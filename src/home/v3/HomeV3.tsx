@@ -1,6 +1,7 @@
 import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { motionReduced } from "../../core/device/motion";
+import { classNames } from "../../ui/class-names";
 import { onHomeV3InEnd } from "../../ui/kit/play-once";
 import { useGuestFreeSpace } from "../blocks/use-guest-free-space";
 import { HomeOverlays } from "../classic/HomeOverlays";
@@ -91,7 +92,7 @@ export function HomeV3(props: HomeV3Props) {
   return (
     <div
       ref={root}
-      className={`home-v3${isStill && isPulled ? " is-pull-still" : ""}`}
+      className={classNames("home-v3", isStill && isPulled && "is-pull-still")}
       data-home-version={3}
       data-home-guest-layout={isGuest ? "" : undefined}
       data-home-pending={isRevealed ? undefined : ""}
@@ -100,7 +101,10 @@ export function HomeV3(props: HomeV3Props) {
     >
       <HomePullIndicator pull={pull} done={isRefreshed} />
       <div
-        className={`home-v3-content${pull.distance > 0 && !pull.refreshing ? " is-pulling" : ""}`}
+        className={classNames(
+          "home-v3-content",
+          pull.distance > 0 && !pull.refreshing && "is-pulling",
+        )}
         style={offset > 0 ? { transform: `translateY(${offset}px)` } : undefined}
         data-home-state={quest.view.kind}
         inert={!isRevealed}

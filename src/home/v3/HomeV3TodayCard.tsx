@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { classNames } from "../../ui/class-names";
 import { Icon } from "../../ui/icons/Icon";
 import { BoundText } from "../../ui/kit/BoundText";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
@@ -49,7 +50,7 @@ export function HomeV3TodayCard({
   const [showsSkeleton, onSkeletonStart, reveal] = useSkeletonHold(view.kind === "loading");
   return (
     <section
-      className={`sv-card sv-day-card is-${view.kind}${isSecond ? "" : " sv-card-main"}`}
+      className={classNames("sv-card sv-day-card", `is-${view.kind}`, !isSecond && "sv-card-main")}
       aria-label={HOME_COPY.todayLabel}
       aria-busy={showsSkeleton}
     >
@@ -90,11 +91,11 @@ function CardBody({
   return (
     <>
       <div className="sv-day-card__top" data-hue={art ? undefined : hue}>
-        <span className={`sv-figure${picture.endsWith(".jpg") ? " is-whole" : ""}`}>
+        <span className={classNames("sv-figure", picture.endsWith(".jpg") && "is-whole")}>
           <img src={picture} alt="" width={64} height={64} draggable={false} />
         </span>
         <div>
-          <span className={`sv-eyebrow${eyebrowTone === "teal" ? " is-teal" : ""}`}>
+          <span className={classNames("sv-eyebrow", eyebrowTone === "teal" && "is-teal")}>
             {eyebrowLive ? (
               <>
                 {eyebrowLive}

@@ -25,7 +25,7 @@ test("what was practised today is known at once on the next start, and only toda
   expect(first.result.current).toBeNull();
   await vi.waitFor(() => expect(first.result.current?.count).toBe(1));
   const known = first.result.current;
-  first.unmount();
+  await first.unmount();
 
   vi.mocked(window.fetch).mockImplementation(() => new Promise(() => {}));
   expect((await show(signIn("anna"))).result.current).toEqual(known);

@@ -4,6 +4,7 @@ import type { WeeklyReport } from "../../api/schemas/weekly-report";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import { useBackButtonHandler } from "../../core/bridge/back-handlers";
 import { motionAllowed, readMotionPrefs } from "../../core/device/motion";
+import { clamp } from "../../core/util/clamp";
 import { Button } from "../../ui/kit/Button";
 import { useExitGhost } from "../../ui/sheet/exit-ghost";
 import { StoryFrame } from "../stories/StoryFrame";
@@ -42,7 +43,7 @@ export function WeeklyStoryDialog({ report, onClose, onStart }: WeeklyStoryDialo
   const hasHostBack = useBackButtonHandler(true, onClose);
   const minutes = useWeekMinutesCountUp(report.minutes, index === 0);
 
-  const turn = (count: number) => setIndex(Math.min(Math.max(index + count, 0), lastIndex));
+  const turn = (count: number) => setIndex(clamp(index + count, 0, lastIndex));
   const tap = (count: number) => (event: MouseEvent) => {
     const isKey = event.detail === 0;
     if (isKey || event.timeStamp - heldSince.current <= TAP_MS) turn(count);

@@ -1,4 +1,5 @@
 import type { WeeklyReport } from "../../api/schemas/weekly-report";
+import { classNames } from "../../ui/class-names";
 import { HOME_COPY } from "../copy";
 import { weeklyStoryHue } from "./model";
 import "../../ui/patterns/Stage.css";
@@ -15,7 +16,7 @@ export function WeeklyStoryRailItem({ report, unread, onOpen }: WeeklyStoryRailI
   return (
     <button
       type="button"
-      className={`sv-highlight sv-weekly-item${unread ? " is-unread" : ""}`}
+      className={classNames("sv-highlight sv-weekly-item", unread && "is-unread")}
       aria-label={HOME_COPY.weeklyRailLabel}
       onClick={onOpen}
     >

@@ -1,4 +1,4 @@
-import type { CriterionKey } from "../../api/schemas/coach-analysis";
+import type { CriterionKey } from "../../api/schemas/criteria";
 import type { WeeklyReport } from "../../api/schemas/weekly-report";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import { CRITERION_LABELS } from "../../api/trainers/trainer-constants";

@@ -1,3 +1,4 @@
+import { classNames } from "../../ui/class-names";
 import { BoundText } from "../../ui/kit/BoundText";
 import { TARGET_SCORE } from "../../voice/feedback/criteria";
 import { ListenMomentButton } from "../listen/ListenMomentButton";
@@ -69,7 +70,7 @@ function sizeClass(title: string): string {
 
 /** How far a criterion has come, with a mark where "good" begins. */
 export const PointMeter = ({ value, named = false }: { value: number; named?: boolean }) => (
-  <div className={`sv-point__meter${named ? " is-named" : ""}`} aria-hidden="true">
+  <div className={classNames("sv-point__meter", named && "is-named")} aria-hidden="true">
     <i style={{ width: `${value}%` }} />
     <span style={{ left: `${TARGET_SCORE}%` }}>{named && <small>{TARGET_SCORE}</small>}</span>
   </div>

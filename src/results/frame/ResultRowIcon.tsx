@@ -1,5 +1,6 @@
 import type { CSSProperties, Ref } from "react";
 import { BrandIcon } from "../../ui/brand/BrandIcon";
+import { classNames } from "../../ui/class-names";
 import { useBrandIcons } from "../../ui/switches/switches";
 import type { ResultRowIconName } from "./props";
 import { ROW_ICON_LAYERS, ROW_ICON_PIVOTS, rowBrandIconId, rowIconPath } from "./row-icon-art";
@@ -21,7 +22,7 @@ export function ResultRowIcon({ name, place, isLit = false, ref }: ResultRowIcon
   const hasBrandIcons = useBrandIcons();
   const id = hasBrandIcons ? rowBrandIconId(name) : null;
   return (
-    <span className={`sv-row-icon sv-result-icon${isLit ? " is-on" : ""}`}>
+    <span className={classNames("sv-row-icon sv-result-icon", isLit && "is-on")}>
       {id ? (
         <BrandIcon ref={ref} id={id} size={32} play="view" delay={place * TURN_MS} loading="lazy" />
       ) : (

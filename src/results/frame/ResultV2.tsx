@@ -6,6 +6,7 @@ import {
   useEffectEvent,
   useRef,
 } from "react";
+import { classNames } from "../../ui/class-names";
 import { playGoodSound } from "../../ui/sound/cues";
 import { notifyResultSeen } from "../../ui/state/trainers/result-seen";
 import { readTrainerPrefs } from "../../ui/state/trainers/trainer-prefs";
@@ -36,18 +37,18 @@ export function ResultV2(props: ResultFrameProps) {
       },
     };
   const content = { ...props, primary: primary ?? props.primary };
-  const classes = [
+  const classes = classNames(
     "rv2",
     `rv2--${hue}`,
     isUnified && "ru",
     animate && "is-animated",
     reveal &&
       (reveal.phase === "done" ? "rv2--moment-final" : `rv2--moment rv2--moment-${reveal.kind}`),
-  ];
+  );
 
   return (
     <section
-      className={classes.filter(Boolean).join(" ")}
+      className={classes}
       style={reveal && reveal.phase !== "done" ? momentStyle(reveal) : undefined}
       aria-label={label}
       data-result-v2={hue}

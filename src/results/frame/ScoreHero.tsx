@@ -1,3 +1,4 @@
+import { classNames } from "../../ui/class-names";
 import { Icon } from "../../ui/icons/Icon";
 import { useTrainerRoundV11 } from "../../ui/switches/trainer-looks";
 import { shownScore, TARGET_SCORE, targetBandLabel } from "../../voice/feedback/criteria";
@@ -48,7 +49,10 @@ export function ScoreHero({
         </p>
         <p className="sv-sr-only">{spokenScore(shown, change)}</p>
         {before !== null && change !== null && (
-          <p className={`sv-score-hero__change${change > 0 ? " is-up" : ""}`} aria-hidden="true">
+          <p
+            className={classNames("sv-score-hero__change", change > 0 && "is-up")}
+            aria-hidden="true"
+          >
             было {Math.round(before)} · {change === 0 ? "±0" : formatSignedDelta(change)}
           </p>
         )}

@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { classNames } from "../../ui/class-names";
 import { countUp } from "../../ui/kit/count-up";
 import { frameScheduler } from "../../ui/motion/frame-scheduler";
 import { TARGET_SCORE } from "../../voice/feedback/criteria";
@@ -11,7 +12,7 @@ const LENGTH = 2 * Math.PI * 40;
 export function ScoreRing({ score, animate }: { score: number; animate: boolean }) {
   const offset = Number((LENGTH * (1 - score / 100)).toFixed(2));
   return (
-    <span className={`sv-ring${score >= TARGET_SCORE ? " is-good" : ""}`} aria-hidden="true">
+    <span className={classNames("sv-ring", score >= TARGET_SCORE && "is-good")} aria-hidden="true">
       <svg viewBox="0 0 92 92" strokeWidth="8" aria-hidden="true">
         <circle cx="46" cy="46" r="40" />
         {/* Its round ends would leave a dot of nothing. */}

@@ -1,4 +1,4 @@
-import type { CriterionKey } from "../../api/schemas/coach-analysis";
+import type { CriterionKey } from "../../api/schemas/criteria";
 
 /** Plainer than the criteria's own names: here they name the one thing to work on. */
 export const RESULT_CRITERION_LABELS: Readonly<Record<CriterionKey, string>> = {

@@ -1,3 +1,5 @@
+import { clamp } from "../../core/util/clamp";
+
 /*
  * A row opens at once, for the layout. What comes after it is then moved back to where it was and
  * slides down, so that only transforms are animated.
@@ -100,7 +102,7 @@ function durations() {
   const style = getComputedStyle(document.documentElement);
   const base = readMs(style.getPropertyValue("--sv-duration-base")) ?? 320;
   return {
-    base: Math.min(500, Math.max(300, base)),
+    base: clamp(base, 300, 500),
     fast: readMs(style.getPropertyValue("--sv-duration-fast")) ?? 140,
   };
 }

@@ -1,10 +1,6 @@
 import { asRecord, listOf, numberValue, oneOf, stringValue } from "../../api/readers";
-import {
-  type CoachAnalysis,
-  CRITERION_KEYS,
-  type CriterionScores,
-  type ScoreReasons,
-} from "../../api/schemas/coach-analysis";
+import type { CoachAnalysis, ScoreReasons } from "../../api/schemas/coach-analysis";
+import { CRITERION_KEYS, type CriterionScores } from "../../api/schemas/criteria";
 import type { SpeechMetrics } from "../../api/schemas/speech-metrics";
 
 export const TRAINING_STATUSES = ["queued", "running", "succeeded", "failed", "cancelled"] as const;

@@ -1,5 +1,6 @@
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
 import { roundToTenth } from "../../core/tenths";
+import { clamp } from "../../core/util/clamp";
 import { normalizeForMatch } from "../../voice/feedback/focus";
 
 /*
@@ -83,7 +84,7 @@ export function voicedSpans(durationSec: number, features?: AudioFeatures | null
 /** The moment at which this share of the spoken time has passed. */
 export function voicedTimeAt(spans: readonly Span[], share: number): number {
   const total = spans.reduce((sum, { from, to }) => sum + to - from, 0);
-  let left = Math.min(1, Math.max(0, share)) * total;
+  let left = clamp(share, 0, 1) * total;
   for (const { from, to } of spans) {
     if (left <= to - from) return from + left;
     left -= to - from;

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { classNames } from "../../ui/class-names";
 import { Button } from "../../ui/kit/Button";
 import { useTrainerRoundV11 } from "../../ui/switches/trainer-looks";
 import { RatingReasons } from "./RatingReasons";
@@ -37,14 +38,14 @@ export function AnalysisRating({
   const [comment, setComment] = useState("");
 
   const shown = vote.sending ?? vote.settled;
-  const className = `sv-analysis-rating${isCard ? " sv-card" : ""}`;
+  const className = classNames("sv-analysis-rating", isCard && "sv-card");
   const mark = isCard && { "data-analysis-ask": "" };
 
   if (shown === null) {
     return (
       <fieldset
         {...mark}
-        className={`${className}${!isCard && words ? " is-asked" : ""}`}
+        className={classNames(className, !isCard && words && "is-asked")}
         aria-label={words?.question ?? RATING_COPY.group}
       >
         {words && (

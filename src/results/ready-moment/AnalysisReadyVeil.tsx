@@ -1,6 +1,7 @@
 import type { CSSProperties } from "react";
 import { createPortal } from "react-dom";
 import { resolveArtFallback } from "../../ui/art-fallback";
+import { classNames } from "../../ui/class-names";
 import { ANALYSIS_READY_ART } from "./art";
 import type { MomentKind } from "./reveal";
 import "./AnalysisReadyVeil.css";
@@ -19,7 +20,7 @@ export const AnalysisReadyVeil = ({ kind, leaving, onSkip }: AnalysisReadyVeilPr
   createPortal(
     <button
       type="button"
-      className={`sv-ready-veil is-${kind}${leaving ? " is-leaving" : ""}`}
+      className={classNames("sv-ready-veil", `is-${kind}`, leaving && "is-leaving")}
       data-moment="analysis_ready"
       aria-hidden="true"
       tabIndex={-1}

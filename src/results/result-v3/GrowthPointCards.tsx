@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import { hapticSelection } from "../../core/bridge/haptics";
+import { clamp } from "../../core/util/clamp";
 import { PointCard } from "../frame/PointCard";
 import type { ListenMoment } from "../frame/props";
 import type { GrowthPoint } from "./growth-points";
@@ -30,7 +31,7 @@ export function GrowthPointCards({ points }: { points: readonly ShownPoint[] }) 
     if (!row.current) return;
     const width = Math.max(1, row.current.firstElementChild?.clientWidth ?? 0);
     const index = Math.round(row.current.scrollLeft / width);
-    setCurrent(Math.min(points.length - 1, Math.max(0, index)));
+    setCurrent(clamp(index, 0, points.length - 1));
   }
   function show(index: number) {
     hapticSelection();

@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { track } from "../../core/telemetry/queue";
+import { classNames } from "../../ui/class-names";
 import { Button } from "../../ui/kit/Button";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { CARD_HEIGHT, CARD_WIDTH, renderProgressCardPng } from "./draw-progress-card";
@@ -61,7 +62,10 @@ export function ProgressShareSheet({
           />
         ) : (
           <div
-            className={`sv-progress-share__pending${picture.stage === "drawing" ? " sv-skel" : ""}`}
+            className={classNames(
+              "sv-progress-share__pending",
+              picture.stage === "drawing" && "sv-skel",
+            )}
             role="status"
           >
             <b>

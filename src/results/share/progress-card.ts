@@ -1,4 +1,4 @@
-import type { CriterionKey } from "../../api/schemas/coach-analysis";
+import type { CriterionKey } from "../../api/schemas/criteria";
 import { shareUrlForStartParam } from "../../ui/share/share-links";
 import type { TrainerHue } from "../../ui/trainer-hue";
 import { shownScore, TARGET_CRITERIA } from "../../voice/feedback/criteria";

@@ -1,5 +1,7 @@
 import { type PointerEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { hapticSelection } from "../../core/bridge/haptics";
+import { clamp } from "../../core/util/clamp";
+import { classNames } from "../../ui/class-names";
 import { readWaitGameBest, writeWaitGameBest } from "./best-score";
 import type { WaitGameEngine } from "./engine";
 import { RecordConfetti } from "./RecordConfetti";
@@ -73,7 +75,7 @@ export function WaitGameBoard({ session, engine, fitted = false }: WaitGameBoard
       </p>
       <div
         ref={field}
-        className={`sv-wait-game__field${engine.paused ? " is-paused" : ""}`}
+        className={classNames("sv-wait-game__field", engine.paused && "is-paused")}
         onPointerDown={press}
       >
         {hasHint && <p className="sv-wait-game__hint">{WAIT_GAME_COPY.cleanWord}</p>}
@@ -89,5 +91,5 @@ const BOTTOM_MARGIN = 16;
 
 function heightLeftFor(field: HTMLElement): number {
   const left = window.innerHeight - field.getBoundingClientRect().top - BOTTOM_MARGIN;
-  return Math.round(Math.min(GREATEST_HEIGHT, Math.max(LEAST_HEIGHT, left)));
+  return Math.round(clamp(left, LEAST_HEIGHT, GREATEST_HEIGHT));
 }

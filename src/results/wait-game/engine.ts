@@ -1,3 +1,5 @@
+import { clamp } from "../../core/util/clamp";
+
 /* The rules of the game: words fall in clouds, and those that nobody needs want to be popped. */
 
 const FILLERS = ["э-э", "ну", "как бы", "типа", "короче", "это самое", "в общем"];
@@ -61,7 +63,7 @@ export class WaitGameEngine {
 
   step(ms: number) {
     if (this.paused) return;
-    const stepMs = Math.min(LONGEST_STEP_MS, Math.max(0, ms));
+    const stepMs = clamp(ms, 0, LONGEST_STEP_MS);
     this.playedMs += stepMs;
     for (const cloud of this.clouds) cloud.y += (cloud.speed * stepMs) / 1000;
     this.clouds = this.clouds.filter(({ y }) => y < this.height);

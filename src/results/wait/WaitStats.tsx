@@ -1,4 +1,5 @@
 import "../../ui/patterns/Stats.css";
+import { classNames } from "../../ui/class-names";
 import {
   type AnalysisWaitInfo,
   analysisWaitShowsPace,
@@ -11,7 +12,7 @@ export function WaitStats({ info }: { info: AnalysisWaitInfo }) {
   if (stats.length === 0) return null;
   const isThree = analysisWaitShowsPace(info, stats);
   return (
-    <dl className={`sv-stats sv-wait__stats${isThree ? " is-three" : ""}`}>
+    <dl className={classNames("sv-stats sv-wait__stats", isThree && "is-three")}>
       {stats.map(({ value, caption }) => (
         <div key={caption}>
           <dt>{caption}</dt>

@@ -1,3 +1,4 @@
+import { classNames } from "../../ui/class-names";
 import {
   analysisWaitStepArt,
   type WaitKind,
@@ -25,7 +26,7 @@ export function WaitSteps({ trainer, kind, labels, statuses }: WaitStepsProps) {
   return (
     <ol className="sv-card sv-wait-steps">
       {statuses.map((status, index) => (
-        <li key={labels[index]} className={`is-${status}${index === live ? " is-live" : ""}`}>
+        <li key={labels[index]} className={classNames(`is-${status}`, index === live && "is-live")}>
           <WaitStepMark
             number={index + 1}
             status={status}

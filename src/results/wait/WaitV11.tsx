@@ -4,6 +4,7 @@ import { resolveArtFallback } from "../../ui/art-fallback";
 import { BrandIcon } from "../../ui/brand/BrandIcon";
 import type { BrandIconId } from "../../ui/brand/brand-icon-id";
 import { isWithheldBrandIcon } from "../../ui/brand/icons";
+import { classNames } from "../../ui/class-names";
 import { Button } from "../../ui/kit/Button";
 import { useBrandIcons } from "../../ui/switches/switches";
 import { useTrainerWaitStats, useWaitGame } from "../../ui/switches/trainer-looks";
@@ -69,10 +70,10 @@ export function WaitV11({
     long: isLong || deferred !== null,
   };
 
-  const classes = ["sv-wait", isAnimated && "is-animated", isPlaying && "has-game"];
+  const classes = classNames("sv-wait", isAnimated && "is-animated", isPlaying && "has-game");
   return (
     <section
-      className={classes.filter(Boolean).join(" ")}
+      className={classes}
       aria-label={COPY.title}
       aria-busy="true"
       data-wait-v11={trainer}

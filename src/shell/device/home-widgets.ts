@@ -1,6 +1,7 @@
 import type { PracticeProgress } from "../../api/schemas/progress";
 import type { ShellArguments } from "../../core/host/platform";
 import { callNative, hasNativeCall } from "../../core/host/shell-plugin";
+import { clamp } from "../../core/util/clamp";
 
 /* The phone draws widgets beside its app icons; here it learns what to write on them. */
 
@@ -26,7 +27,7 @@ const MEANING_MAX = 240;
 const STREAK_MAX = 3650;
 const DAY_MINUTES = 24 * 60;
 
-const upTo = (limit: number, value: number) => Math.min(limit, Math.max(0, Math.floor(value)));
+const upTo = (limit: number, value: number) => clamp(Math.floor(value), 0, limit);
 
 /** Null for a word that the widget has no room for. */
 export function wordWidgetInput(input: WordWidgetData): WordWidgetData | null {

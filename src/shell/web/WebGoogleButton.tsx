@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { clamp } from "../../core/util/clamp";
 import { WebAuthError } from "./auth";
 import { WEB_SIGN_IN_COPY } from "./copy";
 import type { GoogleIdentity, WebGoogleService } from "./google";
@@ -90,7 +91,7 @@ const buttonLook = (hostWidth: number) => ({
   shape: "rectangular",
   logo_alignment: "left",
   locale: "ru",
-  width: Math.min(Math.max(Math.round(hostWidth) || 320, 200), 400),
+  width: clamp(Math.round(hostWidth) || 320, 200, 400),
 });
 
 export interface WebGoogleButtonProps {

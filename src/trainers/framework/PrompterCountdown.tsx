@@ -1,6 +1,7 @@
 import { type MouseEvent, useEffect, useEffectEvent, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { hapticImpact } from "../../core/bridge/haptics";
+import { classNames } from "../../ui/class-names";
 import { PROMPTER_COUNTDOWN_S } from "../../ui/kit/prompter";
 import { enterModal, focusModalStart } from "../../ui/sheet/modal-focus";
 import { guardSecondPress } from "../../ui/sheet/second-press";
@@ -56,7 +57,7 @@ export function PrompterCountdown({ onDone, onCancel, premium = false }: Prompte
     <button
       ref={layer}
       type="button"
-      className={`sv-start-count${premium ? " is-premium" : ""}`}
+      className={classNames("sv-start-count", premium && "is-premium")}
       aria-label={`Начнём через ${remaining}. Нажмите, чтобы отменить`}
       onClick={cancel}
     >

@@ -1,6 +1,7 @@
 import { memo, useEffect } from "react";
 import type { CounterKey } from "../../api/trainers/usage";
 import { track } from "../../core/telemetry/queue";
+import { classNames } from "../../ui/class-names";
 import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
 import { DayDoneArt } from "./DayDoneArt";
@@ -32,7 +33,7 @@ export const QuotaGatePanel = memo(function QuotaGatePanel({
   );
 
   return (
-    <div className={`sv-card sv-gate${isDayDone ? " is-day-done" : ""}`} role="status">
+    <div className={classNames("sv-card sv-gate", isDayDone && "is-day-done")} role="status">
       {isDayDone && <DayDoneArt />}
       <h2>
         <BoundText text={title} />

@@ -1,6 +1,7 @@
 import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { useTelegramBackVisible } from "../../core/bridge/back-handlers";
 import { measureStickyAction } from "../../core/viewport/layout";
+import { classNames } from "../../ui/class-names";
 import { CloseMark } from "../../ui/sheet/CloseMark";
 import { useHideChrome } from "../../ui/state/chrome-hide";
 import type { TrainerHue } from "../../ui/trainer-hue";
@@ -61,7 +62,7 @@ export function TrainerRoundScreen({
   return (
     <section
       ref={frame}
-      className={`sv-round sv-round--${hue}${bar ? " has-bar" : ""} ${className}`.trimEnd()}
+      className={classNames("sv-round", `sv-round--${hue}`, bar && "has-bar", className)}
       data-trainer-round={trainer}
     >
       {bar && (

@@ -1,5 +1,5 @@
 import type { CounterKey, UsageCounter } from "../../api/trainers/usage";
-import { ApiRequestError } from "../../core/api/errors";
+import { isApiError } from "../../core/api/errors";
 import { DAY_LIMIT_NEXT, DAY_LIMIT_TITLE } from "../../core/texts";
 
 /*
@@ -135,7 +135,7 @@ const GATES_BY_CODE: Partial<Record<string, GateKind>> = {
 
 /** Null when the refusal was not about a limit: that is an ordinary failure. */
 export function gateKindFromError(error: unknown): GateKind | null {
-  if (!(error instanceof ApiRequestError) || error.status !== 429) return null;
+  if (!isApiError(error, { status: 429 })) return null;
   return GATES_BY_CODE[error.code ?? ""] ?? null;
 }
 

@@ -1,4 +1,5 @@
 import { bodyHasUiLite } from "../../core/device/motion";
+import { clamp } from "../../core/util/clamp";
 
 /*
  * Moves a strip of rows up behind a window that shows three of them. The phone's own animation does
@@ -34,7 +35,7 @@ export const bodyHasNativeShellClass = ({ body }: Document = document) =>
 
 const movedUp = (px: number) => `translateY(-${px}px)`;
 
-const easeOut = (share: number) => 1 - (1 - Math.min(1, Math.max(0, share))) ** 2;
+const easeOut = (share: number) => 1 - (1 - clamp(share, 0, 1)) ** 2;
 
 /** The strip stands at its top when it is called. Gives the function that stops it. */
 export function animateReel(element: HTMLElement, options: ReelMotionOptions): () => void {

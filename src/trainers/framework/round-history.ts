@@ -1,4 +1,4 @@
-import { SITUATION_TITLES } from "../../ui/share/situation-titles";
+import { SITUATION_TITLES } from "../../api/trainers/situation-titles";
 
 /* How a past round is named in a list. */
 

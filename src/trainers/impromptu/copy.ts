@@ -1,4 +1,4 @@
-import type { CriterionKey } from "../../api/schemas/coach-analysis";
+import type { CriterionKey } from "../../api/schemas/criteria";
 import type { SpeechMarkKind } from "../../api/schemas/speech-metrics";
 import type { CounterKey } from "../../api/trainers/usage";
 import { upperFirst } from "../../core/first-letter";

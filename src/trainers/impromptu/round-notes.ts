@@ -2,6 +2,7 @@ import { useCallback, useEffect, useEffectEvent, useRef } from "react";
 import { patchTrainerRoundRating, reportTrainerRound } from "../../api/trainers/rounds";
 import { useLiveState } from "../../core/live-reducer";
 import { holdSession } from "../../core/session/hold-session";
+import { clamp } from "../../core/util/clamp";
 import { type MotivationRitual, resolveMotivationRitual } from "../../ui/motivation-ritual";
 import type { ImpromptuPhase, ImpromptuSessionState } from "./session/state";
 
@@ -37,7 +38,7 @@ export function measurePrep(meter: PrepMeter, phase: ImpromptuPhase, now: number
     case "speak": {
       if (startedAt === null) return meter;
       const seconds = Math.floor((now - startedAt) / 1000);
-      return { startedAt: null, seconds: Math.min(LONGEST_PREP_SEC, Math.max(0, seconds)) };
+      return { startedAt: null, seconds: clamp(seconds, 0, LONGEST_PREP_SEC) };
     }
     case "idle":
     case "spinning":

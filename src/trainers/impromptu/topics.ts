@@ -1,6 +1,6 @@
 import type { TrainerTopic, TrainerTopicCategory, TrainerTopics } from "../../api/home/content";
+import { TOPIC_TITLES } from "../../api/trainers/topic-titles";
 import { createStore, useStore } from "../../core/store";
-import { TOPIC_TITLES } from "./topic-titles";
 
 export type { TrainerTopic, TrainerTopicCategory };
 export type TopicMode = TrainerTopic["mode"];

@@ -1,4 +1,5 @@
 import type { CSSProperties } from "react";
+import { classNames } from "../../ui/class-names";
 import "../../ui/kit/ProgressBar.css";
 import "./LevelBar.css";
 import { percentOf } from "./texts";
@@ -19,7 +20,7 @@ export function LevelBar({ share, label, thin = false, from = share }: LevelBarP
   const style = { "--share": percent / 100, "--from": start / 100 } as CSSProperties;
   return (
     <span
-      className={`sv-progress-track sv-level-bar${thin ? " sv-level-bar--thin" : ""}`}
+      className={classNames("sv-progress-track sv-level-bar", thin && "sv-level-bar--thin")}
       role="progressbar"
       aria-label={label}
       aria-valuemin={0}

@@ -1,6 +1,8 @@
 import type { CSSProperties } from "react";
+import { clamp } from "../../core/util/clamp";
+import { classNames } from "../../ui/class-names";
 import "../../ui/patterns/Emblem.css";
-import { TOP_LEVEL } from "./keys";
+import { TOP_LEVEL } from "../../api/trainers/level-keys";
 import { giveUpLevelArt, levelArtPath, useLevelArt } from "./level-art";
 import { DrawnMedal } from "./parts/DrawnMedal";
 
@@ -15,10 +17,10 @@ export interface LevelEmblemProps {
 
 /** The medal of a level: its picture, or a drawn one until that is here. The text beside it names it. */
 export function LevelEmblem({ level, size = 40, ahead = false, className }: LevelEmblemProps) {
-  const shown = Math.min(TOP_LEVEL, Math.max(1, Math.round(level)));
+  const shown = clamp(Math.round(level), 1, TOP_LEVEL);
   const art = useLevelArt(levelArtPath(shown, size, ahead));
   const frame = {
-    className: ["sv-emblem", className].filter(Boolean).join(" "),
+    className: classNames("sv-emblem", className),
     style: { "--size": `${size}px` } as CSSProperties,
     "data-level": shown,
     "data-ahead": ahead || undefined,

@@ -1,3 +1,4 @@
+import { classNames } from "../../ui/class-names";
 import { Icon } from "../../ui/icons/Icon";
 import { BoundText } from "../../ui/kit/BoundText";
 import type { LevelRequirement } from "./api";
@@ -10,7 +11,7 @@ export function LevelRequirementItem({ requirement }: { requirement: LevelRequir
   const { label, note, have, need, done, soon, selfReported } = requirement;
   const small = [note, selfReported && LEVELS_COPY.selfReported].filter(Boolean).join(" · ");
   return (
-    <li className={`sv-level-requirement${done ? " is-done" : ""}${soon ? " is-soon" : ""}`}>
+    <li className={classNames("sv-level-requirement", done && "is-done", soon && "is-soon")}>
       <span className="sv-level-requirement__text">
         {label}
         {small && (

@@ -1,3 +1,4 @@
+import { classNames } from "../../ui/class-names";
 import { Icon } from "../../ui/icons/Icon";
 import "./LockLabel.css";
 import { LOCK_LATER, LOCK_SOON, levelLockLabel, trainerLevelLockLabel } from "./locks";
@@ -30,7 +31,7 @@ export function lockLabelText({ minLevel, tier, text }: LockText): string {
 export function LockLabel({ soon, iconOnly, size = 12, className, ...lock }: LockLabelProps) {
   const kind = soon ? "sv-lock-label sv-lock-label--soon" : "sv-lock-label";
   return (
-    <span className={[kind, className].filter(Boolean).join(" ")}>
+    <span className={classNames(kind, className)}>
       {!soon && <Icon name="lock" size={size} />}
       <span className={iconOnly && !soon ? "sv-sr-only" : undefined}>
         {soon ? LOCK_SOON : lockLabelText(lock)}

@@ -1,15 +1,15 @@
 import * as v from "valibot";
 import { ask, readShape, send } from "../../api/endpoint";
 import { finite, whole } from "../../api/schemas/atoms";
-import { TRAINER_KEYS, type TrainerKey } from "../../core/trainer-key";
-import type { LevelCeremony } from "../../ui/state/levels/levels";
 import {
   CHALLENGE_STATUSES,
   LEVEL_TAKE_REASONS,
   LEVEL_TRIAL_STATES,
   MASTER_LEVEL,
   TOP_LEVEL,
-} from "./keys";
+} from "../../api/trainers/level-keys";
+import { TRAINER_KEYS, type TrainerKey } from "../../core/trainer-key";
+import type { LevelCeremony } from "../../ui/state/levels/levels";
 
 /*
  * The server counts what people practise towards their levels; here its answers are read. A row that

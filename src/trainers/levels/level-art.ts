@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
+import { TOP_LEVEL } from "../../api/trainers/level-keys";
 import { createStore, useStore } from "../../core/store";
 import { isImagePrimed, primeImage } from "../../ui/brand/load-ahead";
-import { TOP_LEVEL } from "./keys";
 
 /** Below this size the small variants are sharper. */
 const FULL_ART_FROM = 40;

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { levelName, TOP_LEVEL } from "./keys";
+import { levelName, TOP_LEVEL } from "../../api/trainers/level-keys";
 import { challengeLockedLine, shownTrainerLevel, trainerLevelLockLabel } from "./locks";
 
 test.each([

@@ -1,5 +1,6 @@
+import { levelName } from "../../api/trainers/level-keys";
 import type { TrainerKey } from "../../core/trainer-key";
-import { levelName } from "./keys";
+import { clamp } from "../../core/util/clamp";
 
 /* What is locked, and how it is said. */
 
@@ -38,7 +39,7 @@ export function challengeRequirementLine(
 ): string {
   if (!requirement) return `Задания ${level} уровня`;
   const { label, have, need } = requirement;
-  return `${label}: ${Math.min(need, Math.max(0, have))} из ${need}`;
+  return `${label}: ${clamp(have, 0, need)} из ${need}`;
 }
 
 export const challengeLockedLine = (

@@ -1,6 +1,6 @@
+import { SELF_REPORTED_MARK } from "../../api/trainers/level-keys";
 import { formatTenthsRu } from "../../core/tenths";
 import type { LevelRequirement, TrainerLevelRow } from "./api";
-import { SELF_REPORTED_MARK } from "./keys";
 
 /* What is left to do for the next level, in one line. */
 

@@ -1,7 +1,3 @@
-import { countWithPluralRu } from "../../core/plural-ru";
-import type { TrainerKey } from "../../core/trainer-key";
-import { LEVELS_COPY as ENTRY_COPY } from "../../ui/state/levels/levels";
-import type { LevelRequirement, LevelTrial, TrainerLevelRow } from "./api";
 import {
   LEVEL_RULES_COPY,
   type LevelTakeReason,
@@ -11,7 +7,12 @@ import {
   SELF_REPORTED_MARK,
   TOP_LEVEL,
   TRAINER_RULES_COPY,
-} from "./keys";
+} from "../../api/trainers/level-keys";
+import { countWithPluralRu } from "../../core/plural-ru";
+import type { TrainerKey } from "../../core/trainer-key";
+import { clamp } from "../../core/util/clamp";
+import { LEVELS_COPY as ENTRY_COPY } from "../../ui/state/levels/levels";
+import type { LevelRequirement, LevelTrial, TrainerLevelRow } from "./api";
 import { LOCK_SOON, LOCK_TASKS_FIRST } from "./locks";
 
 /* How levels are spoken of, wherever they are shown. */
@@ -41,7 +42,7 @@ export const TRIAL_STATE_LABELS: Readonly<Record<LevelTrialState, string>> = {
 };
 
 /** 0 to 100, for a share of 0 to 1. */
-export const percentOf = (share: number) => Math.round(Math.min(1, Math.max(0, share || 0)) * 100);
+export const percentOf = (share: number) => Math.round(clamp(share || 0, 0, 1) * 100);
 
 type Named = Pick<TrainerLevelRow, "level" | "tier">;
 type Stand = Pick<TrainerLevelRow, "level" | "next" | "progress" | "masterTitle">;

@@ -1,5 +1,6 @@
 import { type CSSProperties, useEffect, useRef, useState } from "react";
 import { waitUntil } from "../../core/api/wall-clock";
+import { classNames } from "../class-names";
 import { Button } from "../kit/Button";
 import { BOOT_COPY, BOOT_PROGRESS, type BootStep, bootCaption } from "./boot-copy";
 import { LaunchMark } from "./LaunchMark";
@@ -52,7 +53,7 @@ export function BootStage({
   return (
     <main
       ref={stage}
-      className={["sv-plum-stage boot-stage", ...states].filter(Boolean).join(" ")}
+      className={classNames("sv-plum-stage boot-stage", ...states)}
       style={flight ? flightStyle(flight) : undefined}
       aria-busy={isLoading || undefined}
       aria-hidden={!isLoading || undefined}

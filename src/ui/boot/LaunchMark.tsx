@@ -1,5 +1,7 @@
 import type { CSSProperties } from "react";
+import { clamp } from "../../core/util/clamp";
 import { resolveArtFallback } from "../art-fallback";
+import { classNames } from "../class-names";
 import "./LaunchMark.css";
 
 const ART = {
@@ -13,7 +15,7 @@ export function LaunchMark({ lit = true, fill, className }: LaunchMarkProps) {
   const isShining = lit && !hasFill;
   return (
     <div
-      className={["launch-mark", isShining && "is-lit", className].filter(Boolean).join(" ")}
+      className={classNames("launch-mark", isShining && "is-lit", className)}
       style={ART}
       aria-hidden="true"
     >
@@ -47,6 +49,6 @@ export interface LaunchMarkProps {
 
 /** How far the light still stands to the left, as in -66. */
 function missingPercent(fill: number): number {
-  const missing = 1 - Math.min(Math.max(fill, 0), 1);
+  const missing = 1 - clamp(fill, 0, 1);
   return missing === 0 ? 0 : -Math.round(missing * 1000) / 10;
 }

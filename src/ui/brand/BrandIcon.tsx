@@ -7,6 +7,7 @@ import {
   useState,
 } from "react";
 import { motionAllowed } from "../../core/device/motion";
+import { classNames } from "../class-names";
 import { useBrandArt } from "../switches/switches";
 import { BrandIconLayers } from "./BrandIconLayers";
 import type { BrandIconId } from "./brand-icon-id";
@@ -45,11 +46,17 @@ export function BrandIcon({
   useImperativeHandle(ref, () => icon.current as HTMLSpanElement);
   const stage = usePlayStage(icon, play, delay);
 
-  const classes = ["bi", `bi--${id}`, isRedrawn && "bi--v2", STAGE_CLASSES[stage], className];
+  const classes = classNames(
+    "bi",
+    `bi--${id}`,
+    isRedrawn && "bi--v2",
+    STAGE_CLASSES[stage],
+    className,
+  );
   return (
     <span
       ref={icon}
-      className={classes.filter(Boolean).join(" ")}
+      className={classes}
       style={{ "--bi-s": `${pixels}px` } as CSSProperties}
       data-brand-icon={id}
       aria-hidden="true"

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { resolveArtFallback } from "../art-fallback";
+import { classNames } from "../class-names";
 import { useBrandArt } from "../switches/switches";
 import { trainerArtSources } from "./art-sources";
 import "./BrandPicture.css";
@@ -26,7 +27,7 @@ export function BrandPicture({
   return (
     <img
       {...(retina ? trainerArtSources(retina) : { src: resolveArtFallback(file) })}
-      className={`brand-pic ${className}`.trim()}
+      className={classNames("brand-pic", className)}
       alt=""
       aria-hidden="true"
       width={size}

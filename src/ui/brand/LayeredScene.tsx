@@ -1,3 +1,4 @@
+import { classNames } from "../class-names";
 import { trainerArtSources } from "./art-sources";
 import "./LayeredScene.css";
 
@@ -22,7 +23,7 @@ export function LayeredScene({
   className = "",
 }: LayeredSceneProps) {
   return (
-    <span className={`sv-scene sv-scene--${scene} ${className}`.trim()}>
+    <span className={classNames("sv-scene", `sv-scene--${scene}`, className)}>
       {layers.map((layer) => (
         <img
           key={layer}

@@ -1,4 +1,5 @@
 import { memo, useState } from "react";
+import { classNames } from "../class-names";
 import { achievementArtClass, achievementArtPath } from "./achievement-art";
 import { isImagePrimed, primeImage } from "./load-ahead";
 import "./ProfileAchievementMark.css";
@@ -40,18 +41,18 @@ function Picture({ src, letter, eager }: { src: string; letter: string; eager: b
   );
   if (stage === "failed") return <span className="achievement-art__letter">{letter}</span>;
 
-  const classes = [
+  const classes = classNames(
     "achievement-art__image",
     achievementArtClass(),
     stage === "pending" && "is-pending",
-  ];
+  );
   return (
     <img
       // One from the cache may be complete before anybody listens.
       ref={(image) => {
         if (image?.complete && image.naturalWidth > 0) setStage("ready");
       }}
-      className={classes.filter(Boolean).join(" ")}
+      className={classes}
       src={src}
       alt=""
       width={140}

@@ -1,3 +1,4 @@
+import { classNames } from "../class-names";
 import "./StreakFlame.css";
 
 interface StreakFlameProps {
@@ -11,11 +12,11 @@ interface StreakFlameProps {
 }
 
 export function StreakFlame({ size = "sm", off, dim, inline }: StreakFlameProps) {
-  const classes = [
+  const classes = classNames(
     `sv-streak-flame sv-streak-flame--${size}`,
     off && "is-off",
     dim && "is-dim",
     inline && "is-inline",
-  ];
-  return <span className={classes.filter(Boolean).join(" ")} aria-hidden="true" />;
+  );
+  return <span className={classes} aria-hidden="true" />;
 }

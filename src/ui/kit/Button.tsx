@@ -1,5 +1,6 @@
 import { type MouseEvent, type ReactNode, useEffect, useRef } from "react";
 import { hapticImpact } from "../../core/bridge/haptics";
+import { classNames } from "../class-names";
 import { Icon } from "../icons/Icon";
 import type { IconName } from "../icons/icon-name";
 import { endPress, startPress } from "./press-mark";
@@ -41,7 +42,12 @@ export function Button({
     <button
       ref={button}
       type={type}
-      className={`sv-button sv-button-${variant} sv-button-${size}${full ? " sv-button-full" : ""}`}
+      className={classNames(
+        "sv-button",
+        `sv-button-${variant}`,
+        `sv-button-${size}`,
+        full && "sv-button-full",
+      )}
       disabled={disabled || loading}
       aria-disabled={ariaDisabled || undefined}
       aria-pressed={pressed}

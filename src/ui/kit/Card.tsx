@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { hapticSelection } from "../../core/bridge/haptics";
+import { classNames } from "../class-names";
 import "./Card.css";
 
 /** A sheet of paper for what belongs together. With `onClick` all of it is one button. */
@@ -11,8 +12,12 @@ export function Card({
   ariaLabel,
   haptic = true,
 }: CardProps) {
-  const classes =
-    `sv-card sv-card-${tone}${onClick ? " sv-card-tappable" : ""} ${className}`.trim();
+  const classes = classNames(
+    "sv-card",
+    `sv-card-${tone}`,
+    onClick && "sv-card-tappable",
+    className,
+  );
   if (!onClick) return <div className={classes}>{children}</div>;
 
   function press() {

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from "react";
+import { classNames } from "../class-names";
 import { Icon } from "../icons/Icon";
 import type { IconName } from "../icons/icon-name";
 import { Button, type ButtonProps } from "./Button";
@@ -17,7 +18,7 @@ export function EmptyState({
   const [missingArt, setMissingArt] = useState<EmptyArt>();
   const artSize = compact ? 88 : 120;
   return (
-    <div className={`sv-empty${compact ? " sv-empty-compact" : ""}`}>
+    <div className={classNames("sv-empty", compact && "sv-empty-compact")}>
       {art && art !== missingArt ? (
         <img
           className="sv-empty-art"

@@ -1,9 +1,10 @@
 import { useId } from "react";
+import { clamp } from "../../core/util/clamp";
 import "./ProgressBar.css";
 
 export function ProgressBar({ value, max, label }: ProgressBarProps) {
   const labelId = useId();
-  const share = max > 0 ? Math.min(Math.max(value / max, 0), 1) : 0;
+  const share = max > 0 ? clamp(value / max, 0, 1) : 0;
   return (
     <div className="sv-progress">
       {label && (

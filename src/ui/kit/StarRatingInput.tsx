@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useState } from "react";
 import { hapticSelection } from "../../core/bridge/haptics";
 import { StarMark } from "../brand/StarMark";
+import { classNames } from "../class-names";
 import { Icon } from "../icons/Icon";
 import { courseRatingScoreLabel } from "./course-rating-score-label";
 import "./StarRating.css";
@@ -49,7 +50,7 @@ export function StarRatingInput({
   if (readOnly) {
     return (
       <span
-        className={`star-rating is-readonly ${className}`.trim()}
+        className={classNames("star-rating is-readonly", className)}
         role="img"
         aria-label={`Оценка ${score} из 5`}
         onErrorCapture={() => setArtMissing(true)}
@@ -80,7 +81,7 @@ export function StarRatingInput({
   }
 
   return (
-    <div className={`star-rating-field ${className}`.trim()}>
+    <div className={classNames("star-rating-field", className)}>
       <div
         className="star-rating"
         role="radiogroup"

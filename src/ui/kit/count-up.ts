@@ -1,4 +1,5 @@
 import { motionAllowed } from "../../core/device/motion";
+import { clamp } from "../../core/util/clamp";
 
 const MAX_DURATION_MS = 600;
 
@@ -33,7 +34,7 @@ export function countUp({
   instant = !motionAllowed(),
   round = true,
 }: CountUpOptions): () => void {
-  const duration = Math.min(Math.max(durationMs, 0), MAX_DURATION_MS);
+  const duration = clamp(durationMs, 0, MAX_DURATION_MS);
   if (instant || !scheduler || duration === 0 || from === to) {
     onUpdate(to);
     onDone?.();

@@ -38,7 +38,7 @@ export const loadScreenChunk = async (key: ChunkKey) => (await chunks.get(key)?.
 export function waitScreenChunk(key: ChunkKey, limitMs = 120): Promise<boolean> {
   return new Promise((resolve) => {
     const timer = setTimeout(() => resolve(false), limitMs);
-    loadScreenChunk(key).then((isLoaded) => {
+    void loadScreenChunk(key).then((isLoaded) => {
       clearTimeout(timer);
       resolve(isLoaded);
     });

@@ -1,6 +1,7 @@
 import { type CSSProperties, type MouseEvent, useEffect, useState } from "react";
 import { hapticSelection } from "../../core/bridge/haptics";
 import type { ScreenKey, TabKey } from "../../core/screen-key";
+import { classNames } from "../class-names";
 import { startPress } from "../kit/press-mark";
 import { recordTabOrigin } from "./tab-origin";
 import "./BottomNav.css";
@@ -38,7 +39,7 @@ export function BottomNav({ active, onSelect, onPrefetch, profileDot = false }: 
 
   return (
     <nav
-      className={`bottom-nav${isOverContent ? " is-over-content" : ""}`}
+      className={classNames("bottom-nav", isOverContent && "is-over-content")}
       aria-label="Навигация приложения"
     >
       <span className="bottom-nav-surface" aria-hidden="true">
@@ -61,7 +62,7 @@ export function BottomNav({ active, onSelect, onPrefetch, profileDot = false }: 
           <button
             key={id}
             type="button"
-            className={[...classes, isActive && "active"].filter(Boolean).join(" ")}
+            className={classNames(...classes, isActive && "active")}
             aria-current={isActive ? "page" : undefined}
             aria-label={hasDot ? "Профиль, есть ответ поддержки" : undefined}
             onPointerDown={(event) => {

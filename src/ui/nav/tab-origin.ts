@@ -1,3 +1,5 @@
+import { clamp } from "../../core/util/clamp";
+
 /** The middle of a tab, in shares of the window: what grows out of it and sinks back into it. */
 export interface TabOrigin {
   x: string;
@@ -74,4 +76,4 @@ function createStyle(): HTMLStyleElement {
   return style;
 }
 
-const percent = (share: number) => `${Math.round(Math.min(1, Math.max(0, share)) * 1000) / 10}%`;
+const percent = (share: number) => `${Math.round(clamp(share, 0, 1) * 1000) / 10}%`;

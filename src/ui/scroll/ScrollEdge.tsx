@@ -1,4 +1,5 @@
 import { useEffect, useRef } from "react";
+import { classNames } from "../class-names";
 import "./ScrollEdge.css";
 
 /** The root's edge turns it; the edges of overlays follow. */
@@ -29,7 +30,7 @@ function Edge({ layer }: { layer: boolean }) {
     <>
       <div
         ref={edge}
-        className={`sv-scroll-edge${layer ? " sv-scroll-edge--in" : ""}`}
+        className={classNames("sv-scroll-edge", layer && "sv-scroll-edge--in")}
         aria-hidden="true"
       />
       <div ref={mark} className="sv-scroll-edge-mark" aria-hidden="true" />

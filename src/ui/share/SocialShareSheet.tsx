@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { isAndroidShell, runsInNativeShell } from "../../core/host/kind";
 import { outsideLinkAllowed } from "../../core/outside-links";
+import { classNames } from "../class-names";
 import { Button } from "../kit/Button";
 import { Sheet } from "../sheet/Sheet";
 import { copyText, openTelegramShare, shareCard, telegramShareUrl } from "./share-channels";
@@ -156,7 +157,10 @@ function useShareLink(item: ShareItem, from?: "app"): string {
 function Placeholder({ item, isLoading }: { item: ShareItem; isLoading: boolean }) {
   const duration = durationOf(item);
   return (
-    <div className={`sv-share__placeholder${isLoading ? " sv-skel" : ""}`} aria-busy={isLoading}>
+    <div
+      className={classNames("sv-share__placeholder", isLoading && "sv-skel")}
+      aria-busy={isLoading}
+    >
       <strong>{item.title}</strong>
       <span>{isLoading ? SHARE_COPY.pending : SHARE_COPY.missing}</span>
       {duration && <span>{SHARE_COPY.practised(duration)}</span>}

@@ -8,6 +8,7 @@ import {
 } from "react";
 import { createPortal } from "react-dom";
 import { useBackButtonHandler } from "../../core/bridge/back-handlers";
+import { classNames } from "../class-names";
 import { CloseMark } from "./CloseMark";
 import { useExitGhost } from "./exit-ghost";
 import { enterModal, focusModalStart } from "./modal-focus";
@@ -83,7 +84,7 @@ function OpenSheet({
   const [followsFinger] = useState(motionV3Enabled);
   usePullDown(panel, onClose, followsFinger);
 
-  const classes = ["sv-sheet", height && `sv-sheet-${height}`, className];
+  const classes = classNames("sv-sheet", height && `sv-sheet-${height}`, className);
   return (
     <div className="sv-sheet-layer" ref={layer}>
       <button
@@ -94,13 +95,13 @@ function OpenSheet({
       />
       <div
         ref={panel}
-        className={classes.filter(Boolean).join(" ")}
+        className={classes}
         role="dialog"
         aria-modal="true"
         aria-label={ariaLabel}
         tabIndex={-1}
       >
-        <header className={`sv-sheet-head${hideClose || hasHostBack ? "" : " has-close"}`}>
+        <header className={classNames("sv-sheet-head", !(hideClose || hasHostBack) && "has-close")}>
           <h2 {...(hasHostBack && { "data-autofocus": "", tabIndex: -1 })}>
             {mark && (
               <span className="sv-sheet-mark" aria-hidden="true">
@@ -112,7 +113,7 @@ function OpenSheet({
           {!hideClose && (
             <button
               type="button"
-              className={`sv-icon-button${hasHostBack ? " sv-sr-only" : ""}`}
+              className={classNames("sv-icon-button", hasHostBack && "sv-sr-only")}
               aria-label="Закрыть"
               onClick={() => onClose()}
             >

@@ -1,3 +1,4 @@
+import { classNames } from "../class-names";
 import "./Skeleton.css";
 
 /** A small placeholder that stands alone: some lines of text, or a card. */
@@ -15,7 +16,7 @@ export function SkeletonCard({ lines = 3, variant = "text" }: SkeletonCardProps)
     <div className="sv-skeleton sv-skel" aria-hidden="true">
       {Array.from({ length: lines }, (_, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the lines never change their order
-        <span key={index} className={`sv-skel-bar${index === lines - 1 ? " short" : ""}`} />
+        <span key={index} className={classNames("sv-skel-bar", index === lines - 1 && "short")} />
       ))}
     </div>
   );

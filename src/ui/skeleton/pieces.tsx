@@ -1,4 +1,5 @@
 import { type CSSProperties, createContext, useContext } from "react";
+import { classNames } from "../class-names";
 import type { TrainerHue } from "../trainer-hue";
 import "./Skeleton.css";
 
@@ -15,7 +16,7 @@ export function SkeletonBlock({ height, width = "100%", radius, tint, wide }: Sk
     borderRadius: radius,
     background: tint && `var(--sv-trainer-${tint}-tint)`,
   };
-  return <span className={`sv-skel-block${wide ? " is-wide" : ""}`} style={style} />;
+  return <span className={classNames("sv-skel-block", wide && "is-wide")} style={style} />;
 }
 
 export function SkeletonCardStub({ lines = 2 }: { lines?: number }) {

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { motionReduced } from "../../core/device/motion";
+import { classNames } from "../class-names";
 import { CloseMark } from "../sheet/CloseMark";
 import { announceToast } from "./announce-toast";
 import type { ToastEntry, ToastTone } from "./toast-queue";
@@ -63,9 +64,9 @@ export function Toast({
     action?.onClick();
   }
 
-  const classes = ["sv-toast", `is-${tone}`, isLeaving && "is-leaving", className];
+  const classes = classNames("sv-toast", `is-${tone}`, isLeaving && "is-leaving", className);
   const card = (
-    <div className={classes.filter(Boolean).join(" ")} data-toast-tone={tone}>
+    <div className={classes} data-toast-tone={tone}>
       {!isIconMissing && (
         <img
           className="sv-toast__icon"

@@ -1,5 +1,6 @@
 import { type CSSProperties, type KeyboardEvent, useId, useState } from "react";
-import type { CriterionKey, CriterionScores, ScoreReasons } from "../../api/schemas/coach-analysis";
+import type { ScoreReasons } from "../../api/schemas/coach-analysis";
+import type { CriterionKey, CriterionScores } from "../../api/schemas/criteria";
 import { hapticSelection } from "../../core/bridge/haptics";
 import { indexAfterKey } from "../../core/util/index-after-key";
 import { maskProfanity } from "../marks/profanity";

@@ -1,4 +1,5 @@
-import type { CriterionKey } from "../../api/schemas/coach-analysis";
+import type { CriterionKey } from "../../api/schemas/criteria";
+import { clamp } from "../../core/util/clamp";
 
 export interface TargetCriterion {
   key: CriterionKey;
@@ -54,4 +55,4 @@ export function targetBand(score: number): TargetBand {
 export const targetBandLabel = (score: number) => BAND_LABELS[targetBand(score)];
 
 /** A score as it is shown: whole, and from 0 to 100 whatever was stored. */
-export const shownScore = (score: number) => Math.min(100, Math.max(0, Math.round(score)));
+export const shownScore = (score: number) => clamp(Math.round(score), 0, 100);

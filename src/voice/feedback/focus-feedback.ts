@@ -1,4 +1,4 @@
-import type { CriterionKey } from "../../api/schemas/coach-analysis";
+import type { CriterionKey } from "../../api/schemas/criteria";
 
 /** The one thing a result leads with. */
 export interface FocusFeedback {

@@ -1,5 +1,6 @@
 import { describe, expect, test } from "vitest";
-import type { CriterionKey, ScoreReason } from "../../api/schemas/coach-analysis";
+import type { ScoreReason } from "../../api/schemas/coach-analysis";
+import type { CriterionKey } from "../../api/schemas/criteria";
 import { analysisWith, scoresOf } from "../testing";
 import {
   cleanInsightText,

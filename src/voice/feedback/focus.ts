@@ -1,9 +1,5 @@
-import type {
-  CoachAnalysis,
-  CriterionKey,
-  CriterionScores,
-  ScoreReasons,
-} from "../../api/schemas/coach-analysis";
+import type { CoachAnalysis, ScoreReasons } from "../../api/schemas/coach-analysis";
+import type { CriterionKey, CriterionScores } from "../../api/schemas/criteria";
 import { lowerFirstUnlessAbbreviation, upperFirst } from "../../core/first-letter";
 import { cleanModelText, cleanModelTexts } from "./analysis";
 import { shownScore, TARGET_CRITERIA, type TargetCriterion, targetBand } from "./criteria";

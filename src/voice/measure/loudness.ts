@@ -1,3 +1,5 @@
+import { clamp } from "../../core/util/clamp";
+
 /** A voice is heard only when its loudest place is this loud … */
 export const SPEECH_PEAK_DBFS = -38;
 /** … and this much louder than the quietest: an even hum is no speech. */
@@ -18,7 +20,7 @@ export function measureRmsDbfs(samples: ArrayLike<number>): number | null {
 }
 
 /** As meters show it: 0 from -60 dBFS down, 1 from -10 dBFS up. */
-export const dbfsToLevel = (dbfs: number) => Math.min(1, Math.max(0, (dbfs + 60) / 50));
+export const dbfsToLevel = (dbfs: number) => clamp((dbfs + 60) / 50, 0, 1);
 
 /** Tells a voice from the room it is in, whatever the microphone's level. */
 export interface AdaptiveFloor {
@@ -42,7 +44,7 @@ export function createAdaptiveFloor(): AdaptiveFloor {
     push(level: number) {
       floor.minDb = Math.min(floor.minDb, level);
       floor.maxDb = Math.max(floor.maxDb, level);
-      floor.threshold = Math.min(-35, Math.max(-50, floor.minDb + 10));
+      floor.threshold = clamp(floor.minDb + 10, -50, -35);
       isVoiced = level > floor.threshold && (isVoiced || level >= floor.threshold + HYSTERESIS_DB);
       return isVoiced;
     },

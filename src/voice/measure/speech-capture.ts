@@ -78,14 +78,14 @@ function captureFrames(frames: SoundFrames, tracks: MediaStreamTrack[]): SpeechC
 
   for (const track of tracks) track.addEventListener("ended", pause);
   const stopWatchingPage = onPageLeft(pause);
-  resume();
+  void resume();
 
   return {
     start() {
       if (isFinished || timer !== null) return;
       startedAt = performance.now();
       frames.skip();
-      resume();
+      void resume();
       timer = setInterval(tick, TICK_MS);
     },
     pause,

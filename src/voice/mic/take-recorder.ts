@@ -260,7 +260,7 @@ export function createTakeRecorder(options: () => RecorderOptions) {
     if (!current) releaseMicSession();
     else {
       current.givesMicBack = true;
-      stop();
+      void stop();
     }
   }
 

@@ -1,6 +1,7 @@
 import * as v from "valibot";
 import { ApiRequestError, isAiConsentDeclined } from "../../core/api/errors";
 import { tokenSubject } from "../../core/token-subject";
+import { errorStatusOf } from "../../core/util/error-fields";
 import { createListeners } from "../../core/util/listeners";
 import { type CoachAttempt, readCoachAttempt, writeCoachAttempt } from "../poll/coach-attempt";
 import { analyzeSpeech, isKnownTake } from "../send/analyze";
@@ -146,7 +147,7 @@ async function sendAll(
       (reason: unknown) => reason,
     );
     const outcome = error === null ? "sent" : outcomeOf(error);
-    const isLimit = (error as { status?: number } | null)?.status === 429;
+    const isLimit = errorStatusOf(error) === 429;
     if (isLimit || isAiConsentDeclined(error)) report.isRefusedForNow = true;
     if (outcome === "stop") {
       report.kept += takes.length - index;
@@ -166,7 +167,7 @@ async function sendAll(
 function outcomeOf(error: unknown): "sent" | "kept" | "dropped" | "stop" {
   if (isOfflineUploadFailure(error) || isAiConsentDeclined(error)) return "stop";
   if (isKnownTake(error)) return "sent";
-  const { status } = error as { status?: number };
+  const status = errorStatusOf(error);
   // The sign-in ran out while there was no network. The take is sent after the next one.
   if (status === 401) return "stop";
   const mayPass = status === 408 || status === 429 || (status ?? 0) >= 500;

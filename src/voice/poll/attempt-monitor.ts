@@ -1,4 +1,5 @@
 import type { CoachSession, CoachSessionReply } from "../../api/schemas/coach-session";
+import { errorStatusOf } from "../../core/util/error-fields";
 import { type AttemptMonitorState, type CoachAttempt, EMPTY_ATTEMPT_STATE } from "./coach-attempt";
 
 /** After this long nobody looks at the screen any more. */
@@ -160,7 +161,7 @@ export function createAttemptMonitor({
   }
 
   function fail(error: unknown): void {
-    const isUnknown = (error as { status?: unknown } | null)?.status === 404;
+    const isUnknown = errorStatusOf(error) === 404;
     state = { ...state, connectionLost: !isUnknown };
     const { attempt } = state;
     const isLost = isUnknown && recoveredAt !== null && now() - recoveredAt >= MISSING_MS;

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from "react";
 import { fetchCoachSessionByClient, fetchCoachSessionById } from "../../api/coach/coach";
 import { tokenSubject } from "../../core/token-subject";
+import { errorStatusOf } from "../../core/util/error-fields";
 import { isTakeQueued } from "../offline/offline-take-list";
 import {
   type AttemptMonitor,
@@ -94,8 +95,7 @@ async function readAttemptSession(token: string, { clientSessionId, sessionId }:
   } catch (error) {
     // A recording that still lies on this device is not lost: it is yet to be sent.
     const isYetToCome =
-      (error as { status?: unknown }).status === 404 &&
-      isTakeQueued(tokenSubject(token), clientSessionId);
+      errorStatusOf(error) === 404 && isTakeQueued(tokenSubject(token), clientSessionId);
     if (!isYetToCome) throw error;
     return { session: null };
   }

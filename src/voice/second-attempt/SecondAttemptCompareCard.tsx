@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from "react";
 import { hapticNotify } from "../../core/bridge/haptics";
+import { classNames } from "../../ui/class-names";
 import { Button } from "../../ui/kit/Button";
 import { countUp } from "../../ui/kit/count-up";
 import { type CompareRow, formatSignedDelta } from "./compare";
@@ -55,7 +56,7 @@ export function SecondAttemptCompareCard({
       aria-label="Сравнение попыток"
     >
       <p
-        className={`sv-second-attempt-compare-card__scores${change > 0 ? " is-up" : ""}`}
+        className={classNames("sv-second-attempt-compare-card__scores", change > 0 && "is-up")}
         aria-hidden="true"
       >
         <span>{from}</span> → <b>{counted ?? to}</b> <span>{formatSignedDelta(change)}</span>

@@ -1,8 +1,5 @@
-import type {
-  CoachAnalysis,
-  CriterionKey,
-  CriterionScores,
-} from "../../api/schemas/coach-analysis";
+import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
+import type { CriterionKey, CriterionScores } from "../../api/schemas/criteria";
 import { formatTenthsRu, roundToTenth } from "../../core/tenths";
 import { cleanModelText, overallScore } from "../feedback/analysis";
 import { TARGET_CRITERIA } from "../feedback/criteria";

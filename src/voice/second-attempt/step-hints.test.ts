@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import type { CriterionKey } from "../../api/schemas/coach-analysis";
+import type { CriterionKey } from "../../api/schemas/criteria";
 import { IMPROMPTU_STEPS } from "../speaking/round-steps";
 import { analysisWith, scoresOf } from "../testing";
 import {

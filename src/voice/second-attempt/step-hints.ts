@@ -1,4 +1,5 @@
-import type { CoachAnalysis, CriterionKey } from "../../api/schemas/coach-analysis";
+import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
+import type { CriterionKey } from "../../api/schemas/criteria";
 import { cleanModelText } from "../feedback/analysis";
 import { TARGET_SCORE } from "../feedback/criteria";
 import { cleanQuoteText } from "../feedback/focus";

@@ -8,7 +8,8 @@ import {
   type QueuedAnalyzeResponse,
 } from "../../api/schemas/coach-analysis";
 import { type CoachTiming, coachRequest } from "../../core/api/coach-request";
-import { ApiRequestError } from "../../core/api/errors";
+import { ApiRequestError, isApiError } from "../../core/api/errors";
+import { clamp } from "../../core/util/clamp";
 import type { AnalyzeRequest } from "./analyze-request";
 
 export const QUEUED_TAKE_NOTICE =
@@ -86,9 +87,7 @@ export async function analyzeTake(
 
 /** The coach has this take already: nothing is lost, and nothing needs to be sent again. */
 export const isKnownTake = (error: unknown) =>
-  error instanceof ApiRequestError &&
-  error.status === 409 &&
-  error.code === "COACH_SESSION_ALREADY_EXISTS";
+  isApiError(error, { status: 409, code: "COACH_SESSION_ALREADY_EXISTS" });
 
 /** What became of a take that the coach may have. Null when it hasn't, or can't be asked. */
 export async function findKnownTake(
@@ -118,7 +117,7 @@ export async function reportClientTiming(
 ): Promise<void> {
   const sessionId = (answer as { sessionId?: unknown } | null)?.sessionId;
   if (typeof sessionId !== "string" || !Number.isFinite(elapsedMs)) return;
-  const clientMs = Math.min(600_000, Math.max(0, Math.round(elapsedMs)));
+  const clientMs = clamp(Math.round(elapsedMs), 0, 600_000);
   const init = { method: "POST", body: JSON.stringify({ clientMs }) };
   await coachRequest(COACH_PATHS.sessionClientTiming(sessionId), init, accessToken, 5_000).catch(
     () => {},

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { clamp } from "../../core/util/clamp";
 import { b10Art, trainerArtSources } from "../../ui/brand/art-sources";
 import { useGlow } from "./record-glow";
 import "./RecordDial.css";
@@ -45,7 +46,7 @@ export function RecordDial({
 }: RecordDialProps) {
   const isRecording = state === "recording";
   const glow = useGlow(meter && isRecording && !saving, level);
-  const share = isRecording && Number.isFinite(progress) ? Math.min(1, Math.max(0, progress)) : 0;
+  const share = isRecording && Number.isFinite(progress) ? clamp(progress, 0, 1) : 0;
 
   const faces = (
     <>

@@ -1,5 +1,6 @@
 import { type CSSProperties, type KeyboardEvent, type ReactNode, useRef } from "react";
 import { upperFirst } from "../../core/first-letter";
+import { clamp } from "../../core/util/clamp";
 import { indexAfterKey } from "../../core/util/index-after-key";
 import { formatStepSpan, stepSpan } from "./step-time";
 import "./SpeakingSteps.css";
@@ -41,12 +42,12 @@ export function SpeakingSteps({
   progress = null,
 }: SpeakingStepsProps) {
   const row = useRef<HTMLDivElement>(null);
-  const current = Math.min(steps.length - 1, Math.max(0, selected));
+  const current = clamp(selected, 0, steps.length - 1);
   const step = steps[current];
   if (!step) return null;
 
   const spanOf = (index: number) => formatStepSpan(stepSpan(index, spanSec, steps.length));
-  const share = progress === null ? 1 : Math.min(1, Math.max(0, progress));
+  const share = progress === null ? 1 : clamp(progress, 0, 1);
 
   function moveByKey(event: KeyboardEvent, index: number) {
     const next = indexAfterKey(event.key, index, steps.length);

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useRef, useState } from "react";
 import { motionReduced } from "../../core/device/motion";
+import { clamp } from "../../core/util/clamp";
 import { meterMicrophone } from "../mic/mic-meter";
 
 const OPENS_ABOVE_DB = -48;
@@ -15,13 +16,13 @@ export function createGlowSmoother() {
 
   return {
     push(level: number, timeMs: number): number {
-      const held = Number.isFinite(level) ? Math.min(1, Math.max(0, level)) : 0;
+      const held = Number.isFinite(level) ? clamp(level, 0, 1) : 0;
       const db = held * 50 - 60;
       isOpen = db > OPENS_ABOVE_DB || (isOpen && db >= CLOSES_BELOW_DB);
 
-      const strength = Math.min(1, Math.max(0, (db - CLOSES_BELOW_DB) / 36));
+      const strength = clamp((db - CLOSES_BELOW_DB) / 36, 0, 1);
       const target = isOpen ? strength ** 0.8 : 0;
-      const passed = last === null ? 16 : Math.min(100, Math.max(0, timeMs - last));
+      const passed = last === null ? 16 : clamp(timeMs - last, 0, 100);
       last = timeMs;
       value +=
         (target - value) * (1 - Math.exp(-passed / (target > value ? ATTACK_MS : RELEASE_MS)));

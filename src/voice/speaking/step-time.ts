@@ -1,3 +1,4 @@
+import { clamp } from "../../core/util/clamp";
 import { formatDuration } from "../mic/audio";
 
 export interface StepSpan {
@@ -39,5 +40,5 @@ export const formatStepSpan = ({ fromSec, toSec }: StepSpan) =>
 export function recordElapsedMs(totalSec: number, endsAt: number | null, now: number): number {
   if (endsAt === null || !(totalSec > 0)) return 0;
   const totalMs = totalSec * 1000;
-  return Math.min(totalMs, Math.max(0, totalMs - Math.max(0, endsAt - now)));
+  return clamp(totalMs - Math.max(0, endsAt - now), 0, totalMs);
 }

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { DayScreen } from "../../../home/DayScreen";
 import { buildDayCountedMoment } from "../../../home/day-counted";
-import { progressWith } from "../../../home/testing";
+import { progressWith } from "../../../home/sample-progress";
 import { Button } from "../../../ui/kit/Button";
 import type { KitSection } from "../kit-section";
 

@@ -1,3 +1,4 @@
+import { classNames } from "../../../ui/class-names";
 import { Glyph } from "../Glyph";
 import type { KitSection } from "../kit-section";
 
@@ -29,7 +30,7 @@ export default {
             <button
               key={day}
               type="button"
-              className={`sv-day ${day === 26 ? "is-today" : ""}`}
+              className={classNames("sv-day", day === 26 && "is-today")}
               aria-pressed={day === 29}
             >
               {day}

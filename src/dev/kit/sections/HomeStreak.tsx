@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { HomeStreakSheet } from "../../../home/HomeStreakSheet";
+import { progressWith } from "../../../home/sample-progress";
 import { FIRST_WEEK_D2_COPY } from "../../../home/streak/copy";
 import { HomeStreakChip } from "../../../home/streak/HomeStreakChip";
 import { TomorrowReminderLine } from "../../../home/TomorrowReminderLine";
-import { progressWith } from "../../../home/testing";
 import { todayWeekBars, todayWeekCopy } from "../../../home/today/week";
 import type {
   TomorrowReminder,

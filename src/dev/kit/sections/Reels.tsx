@@ -1,4 +1,5 @@
 import type { CSSProperties } from "react";
+import { classNames } from "../../../ui/class-names";
 import type { KitSection } from "../kit-section";
 import { Picture } from "../Picture";
 
@@ -74,7 +75,11 @@ export default {
                     {cells.map((cell, index) => (
                       <span
                         key={cell}
-                        className={`sv-reel-cell ${index === 1 ? "is-target" : ""} ${art ? "" : "is-topic"}`}
+                        className={classNames(
+                          "sv-reel-cell",
+                          index === 1 && "is-target",
+                          !art && "is-topic",
+                        )}
                       >
                         {art && <Picture src={art} />}
                         <span>{cell}</span>

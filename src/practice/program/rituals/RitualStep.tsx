@@ -4,6 +4,7 @@ import { AchievementReveal } from "../../../ui/brand/AchievementReveal";
 import { BrandIcon } from "../../../ui/brand/BrandIcon";
 import { isWithheldBrandIcon } from "../../../ui/brand/icons";
 import { RewardBurst } from "../../../ui/brand/RewardBurst";
+import { classNames } from "../../../ui/class-names";
 import { Icon } from "../../../ui/icons/Icon";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
@@ -78,7 +79,10 @@ export function RitualStep({ ritual, showXp, onContinue }: RitualStepProps) {
     >
       <div className="sv-ritual__stage sv-stage sv-stage-dark">
         {award ? (
-          <div className={`sv-ritual__art${chosenCode ? "" : " is-arriving"}`} key={award.code}>
+          <div
+            className={classNames("sv-ritual__art", !chosenCode && "is-arriving")}
+            key={award.code}
+          >
             <AchievementReveal code={award.code} unlocked />
             <RewardBurst seed={award.code.length} />
           </div>

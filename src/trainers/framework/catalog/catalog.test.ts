@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
+import type { EntryStats } from "../../../api/trainers/entry-stats";
 import { signIn } from "../../../core/util/testing";
 import { setPracticeContentMore } from "../../../ui/switches/switches";
 import { buildEntryLibrary } from "../entry/library";
-import type { EntryStats } from "../entry/props";
 import { dialogScenarioMinLevel } from "./dialog-levels";
 import { MORE_SYNONYM_WORDS } from "./more-synonyms";
 import { PERSUASION_CHARACTERS, persuasionMinLevel } from "./persuasion";

@@ -1,8 +1,8 @@
+import type { EntryStats } from "../../../api/trainers/entry-stats";
 import type {
   EntryLibrary,
   EntryLibraryGroup,
   EntryLibraryMarks,
-  EntryStats,
   MarkedLibraryGroup,
 } from "./props";
 

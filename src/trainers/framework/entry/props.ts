@@ -6,21 +6,6 @@ import type { IconName } from "../../../ui/icons/icon-name";
 /** A game draws the task at random, practice lets people browse and pick. */
 export type TrainerExperience = "game" | "practice";
 
-// What the server knows of someone's work in a trainer.
-
-export interface EntryStats {
-  trainer: TrainerKey;
-  /** The last result; with `of` it counts out of that many. */
-  last: { value: number; of: number | null } | null;
-  /** 0 to 100. */
-  best: number | null;
-  /** Days in a row; warm-ups in a row for the voice warm-up. */
-  streak: number;
-  /** Keys of the library items that are done, as the library's `doneKey` makes them. */
-  done: string[];
-  doneGroups: string[];
-}
-
 export interface EntryTrackCell {
   value: string;
   label: string;

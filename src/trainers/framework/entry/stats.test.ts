@@ -1,8 +1,9 @@
 import { expect, test } from "vitest";
 import { signInToTestServer } from "../../../api/testing";
+import type { EntryStats } from "../../../api/trainers/entry-stats";
 import { randomUuid } from "../../../core/util/random-uuid";
 import { buildEntryLibrary } from "./library";
-import type { EntryLibrary, EntryStats } from "./props";
+import type { EntryLibrary } from "./props";
 import { emptyEntryStats, getEntryStats } from "./stats";
 import { entryStatsTrack } from "./track";
 

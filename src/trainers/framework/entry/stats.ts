@@ -1,9 +1,9 @@
 import * as v from "valibot";
 import { ask, readShape } from "../../../api/endpoint";
+import type { EntryStats } from "../../../api/trainers/entry-stats";
 import { useAnswer } from "../../../core/session/use-answer";
 import { onAccountChange } from "../../../core/store";
 import { TRAINER_KEYS, type TrainerKey } from "../../../core/trainer-key";
-import type { EntryStats } from "./props";
 
 const wholeFrom = (least: number) => v.pipe(v.number(), v.integer(), v.minValue(least));
 const texts = (longest: number, most: number) =>

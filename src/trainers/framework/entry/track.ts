@@ -1,6 +1,7 @@
+import type { EntryStats } from "../../../api/trainers/entry-stats";
 import { dayWord, pluralRu } from "../../../core/plural-ru";
 import type { TrainerKey } from "../../../core/trainer-key";
-import type { EntryLibraryMarks, EntryStats, EntryTrackCell } from "./props";
+import type { EntryLibraryMarks, EntryTrackCell } from "./props";
 
 const NOTHING_YET = "—";
 

@@ -1,8 +1,8 @@
 import { useState, useSyncExternalStore } from "react";
+import { MASTER_LEVEL } from "../../../api/trainers/level-keys";
 import { lowerFirst } from "../../../core/first-letter";
 import type { TrainerKey } from "../../../core/trainer-key";
 import { trainerLevelsEnabled } from "../../../ui/state/levels/levels";
-import { MASTER_LEVEL } from "../../levels/keys";
 import { readTrainerLevelRecord, subscribeTrainerLevels } from "../../levels/store";
 
 /** What is known of the trainer's level. The level row above the entry asks the server. */

@@ -1,3 +1,4 @@
+import { clamp } from "../../../core/util/clamp";
 import "../../../ui/patterns/Ring.css";
 import "./MiniRing.css";
 
@@ -14,7 +15,7 @@ interface MiniRingProps {
 
 /** Seconds that run out. */
 export function MiniRing({ remaining, total, label, ariaLabel, tone = "primary" }: MiniRingProps) {
-  const share = total > 0 ? Math.min(1, Math.max(0, remaining / total)) : 0;
+  const share = total > 0 ? clamp(remaining / total, 0, 1) : 0;
   return (
     <div className={`sv-ring sv-mini-ring is-${tone}`} role="timer" aria-label={ariaLabel}>
       <svg viewBox="0 0 120 120" strokeWidth="8" aria-hidden="true">

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { classNames } from "../../../ui/class-names";
 import { SectionHelpTrigger } from "../../../ui/help/SectionHelpTrigger";
 import type { SectionHelpKey } from "../../../ui/help/section-help";
 import { BoundText } from "../../../ui/kit/BoundText";
@@ -66,7 +67,7 @@ export const TrainerMiniShell = ({
           )}
           {quota && (
             <p
-              className={`sv-trainer-head__quota${quota.unlimited ? " is-unlimited" : ""}`}
+              className={classNames("sv-trainer-head__quota", quota.unlimited && "is-unlimited")}
               role="status"
             >
               {quota.unlimited && <span aria-hidden="true">∞ </span>}

@@ -10,6 +10,7 @@ import { createPortal } from "react-dom";
 import { withDeadline } from "../../../core/api/wall-clock";
 import { hapticSelection } from "../../../core/bridge/haptics";
 import { motionAllowed } from "../../../core/device/motion";
+import { classNames } from "../../../ui/class-names";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { enterModal, focusModalStart } from "../../../ui/sheet/modal-focus";
 import { guardSecondPress } from "../../../ui/sheet/second-press";
@@ -55,7 +56,13 @@ export function GameIntroSceneView({ scene, onDone, onLeave, onBack }: GameIntro
   return createPortal(
     <div
       ref={layer}
-      className={`sv-intro is-${phase} is-${mode}${isFast ? " is-fast" : ""}${scene.wide ? " is-wide" : ""}`}
+      className={classNames(
+        "sv-intro",
+        `is-${phase}`,
+        `is-${mode}`,
+        isFast && "is-fast",
+        scene.wide && "is-wide",
+      )}
       role="dialog"
       aria-modal="true"
       aria-label={scene.kicker ?? scene.line}
@@ -124,7 +131,7 @@ function SceneFace({ scene }: { scene: GameIntroScene }) {
   const { hero, round, kicker, line, sub, badge, talk } = scene;
   return (
     <div className="sv-intro__scene" aria-hidden="true">
-      <div className={`sv-intro__hero${round ? " is-round" : ""}`}>
+      <div className={classNames("sv-intro__hero", round && "is-round")}>
         <IntroPicture art={hero} />
         {badge && (
           <span className="sv-intro__badge">

@@ -1,4 +1,5 @@
 import { type CSSProperties, Fragment } from "react";
+import { classNames } from "../../../ui/class-names";
 import { bindWords } from "../../../ui/kit/BoundText";
 import "./IntroWords.css";
 
@@ -8,7 +9,7 @@ const LAST_DELAYED_WORD = 7;
 
 /** The main line of an intro: its words come one after the other. */
 export const IntroWords = ({ text }: { text: string }) => (
-  <p className={`sv-intro-words${text.length > LONG_LINE ? " is-long" : ""}`}>
+  <p className={classNames("sv-intro-words", text.length > LONG_LINE && "is-long")}>
     {bindWords(text).map((words, index) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: the words never change their order
       <Fragment key={index}>

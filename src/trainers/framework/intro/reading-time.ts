@@ -1,3 +1,5 @@
+import { clamp } from "../../../core/util/clamp";
+
 /* How long an intro stays, so that its words can be read without haste. */
 
 export const GAME_INTRO_MIN_MS = 3000;
@@ -17,6 +19,6 @@ export const introWordCount = (texts: Texts): number =>
     .filter((word) => word !== "").length;
 
 export const introReadingTime = (texts: Texts, floorMs: number): number =>
-  Math.min(LONGEST_MS, Math.max(floorMs, FIRST_LOOK_MS + WORD_MS * introWordCount(texts)));
+  clamp(FIRST_LOOK_MS + WORD_MS * introWordCount(texts), floorMs, LONGEST_MS);
 
 export const introSceneTime = (texts: Texts): number => introReadingTime(texts, GAME_INTRO_MIN_MS);

@@ -1,4 +1,6 @@
 import type { ReactNode } from "react";
+import { clamp } from "../../../core/util/clamp";
+import { classNames } from "../../../ui/class-names";
 import "../../../ui/patterns/Ring.css";
 import "./RoundRing.css";
 
@@ -17,10 +19,10 @@ const LENGTH = 2 * Math.PI * RADIUS;
 
 /** The time of a round. */
 export function RoundRing({ value, progress, caption, label, small = false }: RoundRingProps) {
-  const share = Number.isFinite(progress) ? Math.min(1, Math.max(0, progress)) : 0;
+  const share = Number.isFinite(progress) ? clamp(progress, 0, 1) : 0;
   return (
     <div
-      className={`sv-ring sv-round-ring${small ? " sv-round-ring--small" : ""}`}
+      className={classNames("sv-ring sv-round-ring", small && "sv-round-ring--small")}
       role="timer"
       aria-label={label}
     >

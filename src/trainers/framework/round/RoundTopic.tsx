@@ -1,3 +1,4 @@
+import { classNames } from "../../../ui/class-names";
 import { BoundText } from "../../../ui/kit/BoundText";
 import "./RoundTopic.css";
 
@@ -13,7 +14,7 @@ interface RoundTopicProps {
 /** What the round is about. */
 export function RoundTopic({ eyebrow, title, lead, art, hint }: RoundTopicProps) {
   return (
-    <div className={`sv-round-topic${art ? " has-art" : ""}`}>
+    <div className={classNames("sv-round-topic", art && "has-art")}>
       {art && <img src={art} alt="" width={56} height={56} draggable={false} />}
       <div>
         {eyebrow && (

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { CRITERION_KEYS } from "../../../api/schemas/coach-analysis";
+import { CRITERION_KEYS } from "../../../api/schemas/criteria";
 import { readStoredJson, writeStoredJson } from "../../../core/storage";
 import { subjectKey } from "../../../core/token-subject";
 import type { AttemptMetrics } from "../../../voice/second-attempt/compare";

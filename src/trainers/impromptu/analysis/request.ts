@@ -4,6 +4,7 @@ import {
   IMPROMPTU_SCENARIO_ID,
 } from "../../../api/trainers/trainer-constants";
 import { roundToTenth } from "../../../core/tenths";
+import { clamp } from "../../../core/util/clamp";
 import type { VoiceAnalyzeRequest } from "../../../voice/send/analyze-request";
 import { IMPROMPTU_COPY, IMPROMPTU_TARGET_OUTCOME } from "../copy";
 import type { ImpromptuTakePayload } from "./take";
@@ -24,10 +25,7 @@ export function buildImpromptuRequest(
     targetOutcome: IMPROMPTU_TARGET_OUTCOME,
     audioBase64,
     audioFormat: take.format,
-    audioDurationSec: Math.min(
-      IMPROMPTU_MAX_ANALYSIS_SEC,
-      Math.max(IMPROMPTU_MIN_ANALYSIS_SEC, seconds),
-    ),
+    audioDurationSec: clamp(seconds, IMPROMPTU_MIN_ANALYSIS_SEC, IMPROMPTU_MAX_ANALYSIS_SEC),
     ...(take.features && { audioFeatures: take.features }),
     saveToHistory: take.saveToHistory,
     consentVersion: "voice-ai-v1",

@@ -1,4 +1,5 @@
 import { IMPROMPTU_MIN_ANALYSIS_SEC } from "../../../api/trainers/trainer-constants";
+import { clamp } from "../../../core/util/clamp";
 import type { CoachAttempt } from "../../../voice/poll/coach-attempt";
 import type { ImpromptuAnalysisAction, ImpromptuAnalysisState } from "./state";
 import type { ImpromptuTakeOutcome } from "./take";
@@ -37,9 +38,7 @@ export function isImpromptuAnalysisOn({
 
 /** How long somebody spoke: what was recorded, but no longer than the clock ran. */
 export const impromptuTakeSeconds = (capturedSec: number | null, timerSec: number): number =>
-  capturedSec !== null && Number.isFinite(capturedSec)
-    ? Math.min(timerSec, Math.max(0, capturedSec))
-    : timerSec;
+  capturedSec !== null && Number.isFinite(capturedSec) ? clamp(capturedSec, 0, timerSec) : timerSec;
 
 export function impromptuTakeOutcome(seconds: number, hasRecording: boolean): ImpromptuTakeOutcome {
   if (seconds < IMPROMPTU_MIN_ANALYSIS_SEC) return "too_short";

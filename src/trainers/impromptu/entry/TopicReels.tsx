@@ -1,4 +1,5 @@
 import type { CSSProperties } from "react";
+import { classNames } from "../../../ui/class-names";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
 import { stripLeadingEmoji, topicsOf } from "../topics";
 import { TopicWheel } from "./TopicWheel";
@@ -82,13 +83,13 @@ const Cells = ({
 const LONG_TITLE = 22;
 
 function Cell({ title, isTarget = false }: { title: string; isTarget?: boolean }) {
-  const classes = [
+  const classes = classNames(
     "sv-classic-reels__cell",
     isTarget && "is-target",
     title.length > LONG_TITLE && "is-long",
-  ];
+  );
   return (
-    <span className={classes.filter(Boolean).join(" ")} aria-hidden={!isTarget || undefined}>
+    <span className={classes} aria-hidden={!isTarget || undefined}>
       <b>{title}</b>
     </span>
   );

@@ -1,3 +1,4 @@
+import { classNames } from "../../../ui/class-names";
 import type { ImpromptuSession } from "../session/session";
 import "./TopicWheel.css";
 
@@ -5,7 +6,7 @@ import "./TopicWheel.css";
 export function TopicWheel({ spin }: Pick<ImpromptuSession, "spin">) {
   const { strip, winner, stripRef, isLanded } = spin;
   return (
-    <span className={`sv-topic-wheel${isLanded ? " is-landed" : ""}`} aria-hidden="true">
+    <span className={classNames("sv-topic-wheel", isLanded && "is-landed")} aria-hidden="true">
       {strip.length === 0 ? (
         <span className="sv-topic-wheel__wait">Выбираем тему…</span>
       ) : (

@@ -1,5 +1,6 @@
 import { type CSSProperties, useState } from "react";
-import type { CoachAnalysis, CriterionKey } from "../../../api/schemas/coach-analysis";
+import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
+import type { CriterionKey } from "../../../api/schemas/criteria";
 import { hapticSelection } from "../../../core/bridge/haptics";
 import { Icon } from "../../../ui/icons/Icon";
 import { cleanModelText } from "../../../voice/feedback/analysis";

@@ -1,4 +1,4 @@
-import type { CriterionScores } from "../../../api/schemas/coach-analysis";
+import type { CriterionScores } from "../../../api/schemas/criteria";
 import type { NextFocusTrainerId } from "../../../api/trainers/trainer-constants";
 import type { UsageCounters } from "../../../api/trainers/usage";
 import { Row } from "../../../ui/kit/Row";

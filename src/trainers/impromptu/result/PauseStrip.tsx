@@ -1,4 +1,5 @@
 import type { CSSProperties } from "react";
+import { clamp } from "../../../core/util/clamp";
 import { formatDuration } from "../../../voice/mic/audio";
 import { formatPauseSec } from "../copy";
 import type { SpeechReading } from "./speech-reading";
@@ -21,7 +22,7 @@ const LEAST_WIDTH = 1.4;
 /** In percent of the strip. */
 export function pausePlace({ startSec, durationSec }: Pause, lengthSec: number) {
   const left = Math.min(100, (startSec / lengthSec) * 100);
-  const width = Math.min(Math.max((durationSec / lengthSec) * 100, LEAST_WIDTH), 100 - left);
+  const width = clamp((durationSec / lengthSec) * 100, LEAST_WIDTH, 100 - left);
   return { left, width };
 }
 

@@ -1,4 +1,4 @@
-import type { CriterionScores } from "../../../api/schemas/coach-analysis";
+import type { CriterionScores } from "../../../api/schemas/criteria";
 import {
   CRITERION_LABELS,
   CRITERION_TRAINERS,

@@ -1,4 +1,5 @@
 import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
+import { classNames } from "../../../ui/class-names";
 import { IMPROMPTU_COPY } from "../copy";
 import "./ClampedText.css";
 
@@ -27,8 +28,8 @@ export function ClampedText({ children, label, animate = false }: ClampedTextPro
   }, [isOpen]);
 
   return (
-    <div className={`sv-clamped${animate ? " is-new" : ""}`}>
-      <div ref={text} className={`sv-clamped__text${isOpen ? " is-open" : ""}`}>
+    <div className={classNames("sv-clamped", animate && "is-new")}>
+      <div ref={text} className={classNames("sv-clamped__text", isOpen && "is-open")}>
         {children}
       </div>
       {(isCut || isOpen) && (

@@ -1,3 +1,4 @@
+import { clamp } from "../../../core/util/clamp";
 import { shuffled } from "../../framework/entry/reels";
 import { type TopicMode, topicsOf } from "../topics";
 
@@ -22,7 +23,7 @@ export function buildReelStrip(
     .filter((other) => other !== title);
   const fillers = others.length > 0 ? [...new Set(others)] : [title];
   const cells = Array.from({ length: REEL_CELLS }, (_, cell) => fillers[cell % fillers.length]);
-  cells[Math.min(REEL_CELLS - 1, Math.max(0, target))] = title;
+  cells[clamp(target, 0, REEL_CELLS - 1)] = title;
   return cells as string[];
 }
 

@@ -1,3 +1,4 @@
+import { clamp } from "../../../core/util/clamp";
 import type { TrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
 import {
   defaultCategoryId,
@@ -315,7 +316,7 @@ export const impromptuCaptureReducer: Reducer = (state, action, now) => {
     case "finish_capture": {
       if (phase !== "speak") return state;
       const left = timerEndsAt === null ? state.timerRemaining : secondsLeft(timerEndsAt, now);
-      const speakElapsed = Math.min(timerTotal, Math.max(0, timerTotal - left));
+      const speakElapsed = clamp(timerTotal - left, 0, timerTotal);
       return { ...impromptuRoundReducer(state, action, now), speakElapsed };
     }
   }

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import type { AudioFeatures } from "../../../api/schemas/speech-metrics";
 import type { AudioFormat } from "../../../core/audio-format";
 import { useLiveState } from "../../../core/live-reducer";
+import { clamp } from "../../../core/util/clamp";
 import { createSpeechCapture, type SpeechCapture } from "../../../voice/measure/speech-capture";
 import { formatDuration } from "../../../voice/mic/audio";
 import { acquireMicStream, hasLiveMicStream } from "../../../voice/mic/mic-session";
@@ -89,7 +90,7 @@ export function useSpeech(options: SpeechOptions) {
     const timerSec =
       timerEndsAt === null
         ? 0
-        : Math.min(timerTotal, Math.max(0, timerTotal - (timerEndsAt - stoppedAt) / 1000));
+        : clamp(timerTotal - (timerEndsAt - stoppedAt) / 1000, 0, timerTotal);
     const capturedSec = features?.captureDurationSec ?? (blob ? elapsed : null);
     latest.current.onSpoken({
       blob,

@@ -1,4 +1,5 @@
 import { type MouseEvent, type ReactNode, useId, useLayoutEffect, useRef, useState } from "react";
+import { classNames } from "../../../ui/class-names";
 import { prefersReducedMotion } from "../../../ui/sound/cues";
 import { useMotionFixes } from "../../../ui/switches/switches";
 import "./Settings.css";
@@ -35,14 +36,14 @@ export function SettingsDisclosure({ children }: { children: ReactNode }) {
     return () => movement.cancel();
   }, [hasGrid, isInstant, isOpen]);
 
-  const classes = [
+  const classes = classNames(
     "sv-settings-disclosure",
     hasGrid && "is-grid",
     isOpen && "is-open",
     isInstant && "is-instant",
-  ];
+  );
   return (
-    <div className={classes.filter(Boolean).join(" ")}>
+    <div className={classes}>
       <button
         type="button"
         className="sv-link"

@@ -1,3 +1,5 @@
+import { clamp } from "../../../core/util/clamp";
+
 /* How the small pictures of the four steps move while somebody speaks: a quarter of a minute each. */
 
 /** Of one layer of a picture: the shift in percent of its size. */
@@ -19,13 +21,12 @@ const pose = (x: number, y: number, scale: number, opacity = 1): LayerPose => ({
 });
 const seen = (opacity: number) => pose(0, 0, 1, opacity);
 
-const clamp = (share: number) => Math.min(1, Math.max(0, share));
 export function smoothstep(share: number): number {
-  const t = clamp(share);
+  const t = clamp(share, 0, 1);
   return t * t * (3 - 2 * t);
 }
 export function smootherstep(share: number): number {
-  const t = clamp(share);
+  const t = clamp(share, 0, 1);
   return t * t * t * (t * (6 * t - 15) + 10);
 }
 

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useRef } from "react";
 import { motionReduced } from "../../../core/device/motion";
+import { clamp } from "../../../core/util/clamp";
 import { recordElapsedMs, stepAtElapsed } from "../../../voice/speaking/step-time";
 import { poseStyle } from "./StepArt";
 import {
@@ -48,7 +49,7 @@ export function useStepArtMotion({
 
       const elapsedMs = recordElapsedMs(totalSec, endsAt, Date.now());
       const { index } = stepAtElapsed(elapsedMs / 1000, totalSec, count);
-      const share = Math.min(1, Math.max(0, (elapsedMs - index * spanMs) / spanMs));
+      const share = clamp((elapsedMs - index * spanMs) / spanMs, 0, 1);
       const mix = smootherstep((now - blend.startedAt) / BLEND_MS);
       drawn = STEP_ART_REST.map((rest, step) => {
         const target = step === focus ? stepArtPose(step, share * STEP_ART_MS) : rest;

@@ -1,5 +1,5 @@
 import { type ReactNode, useId } from "react";
-import { MASTER_LEVEL, TOP_LEVEL } from "../keys";
+import { MASTER_LEVEL, TOP_LEVEL } from "../../../api/trainers/level-keys";
 
 interface DrawnMedalProps {
   /** From 1 to 6. */

@@ -1,5 +1,6 @@
 import { asRecord, stringValue } from "../../../api/readers";
 import { readStoredJson, writeStoredJson } from "../../../core/storage";
+import { clamp } from "../../../core/util/clamp";
 
 /** How the person likes to practise. The device keeps it, and the trainers share it. */
 export interface TrainerPrefs {
@@ -75,4 +76,4 @@ const booleanOr = (fallback: boolean, value: unknown) =>
   typeof value === "boolean" ? value : fallback;
 
 const secondsOr = (fallback: number, value: unknown, least: number, most: number) =>
-  Math.min(most, Math.max(least, Number.isFinite(value) ? (value as number) : fallback));
+  clamp(Number.isFinite(value) ? (value as number) : fallback, least, most);

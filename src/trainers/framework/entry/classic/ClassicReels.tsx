@@ -1,4 +1,5 @@
 import type { CSSProperties } from "react";
+import { classNames } from "../../../../ui/class-names";
 import { BoundText } from "../../../../ui/kit/BoundText";
 import { MovingStrip } from "../parts/MovingStrip";
 import type { ReelColumn } from "../props";
@@ -58,7 +59,11 @@ export function ClassicReels({ columns, reels, onPick }: ClassicReelsProps) {
                 <span
                   // biome-ignore lint/suspicious/noArrayIndexKey: a value may pass by several times
                   key={row}
-                  className={`sv-classic-reels__cell${row === strip.target ? " is-target" : ""}${value.length > LONG_CELL ? " is-long" : ""}`}
+                  className={classNames(
+                    "sv-classic-reels__cell",
+                    row === strip.target && "is-target",
+                    value.length > LONG_CELL && "is-long",
+                  )}
                 >
                   <b>
                     <BoundText text={value} />
@@ -70,7 +75,7 @@ export function ClassicReels({ columns, reels, onPick }: ClassicReelsProps) {
         ))}
         <span
           key={spinToken}
-          className={`sv-classic-reels__line${hasLanded ? " is-lit" : ""}`}
+          className={classNames("sv-classic-reels__line", hasLanded && "is-lit")}
           data-reel-line
         />
       </div>

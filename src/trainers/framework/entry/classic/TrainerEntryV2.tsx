@@ -2,6 +2,7 @@ import { useRef, useState } from "react";
 import { hapticNotify, hapticSelection } from "../../../../core/bridge/haptics";
 import { readStoredText, writeStoredText } from "../../../../core/storage";
 import { resolveArtFallback } from "../../../../ui/art-fallback";
+import { classNames } from "../../../../ui/class-names";
 import { Icon } from "../../../../ui/icons/Icon";
 import { BoundText } from "../../../../ui/kit/BoundText";
 import { Button } from "../../../../ui/kit/Button";
@@ -125,7 +126,7 @@ export function TrainerEntryV2(props: TrainerEntryProps) {
   return (
     <section
       ref={section}
-      className={`sv-classic${isShort ? " is-short" : ""}`}
+      className={classNames("sv-classic", isShort && "is-short")}
       data-hue={hue}
       data-trainer-entry={trainer}
       style={{ height: shortHeight }}

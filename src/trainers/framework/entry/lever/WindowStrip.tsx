@@ -1,5 +1,6 @@
 import { type CSSProperties, memo } from "react";
 import { resolveArtFallback } from "../../../../ui/art-fallback";
+import { classNames } from "../../../../ui/class-names";
 import { BoundText, bindWords } from "../../../../ui/kit/BoundText";
 import { MovingStrip } from "../parts/MovingStrip";
 import { type ENTRY3_CELL, entry3StripOffset } from "./cell";
@@ -67,7 +68,7 @@ const StripCells = memo(
         <span
           // biome-ignore lint/suspicious/noArrayIndexKey: a cell may pass by several times
           key={index}
-          className={`sv-reel-cell ${place}${label.length > LONG ? " is-long" : ""}`}
+          className={classNames("sv-reel-cell", place, label.length > LONG && "is-long")}
           style={{ "--longest": longest } as CSSProperties}
         >
           {isSeen && art && <img src={resolveArtFallback(art)} alt="" draggable={false} />}

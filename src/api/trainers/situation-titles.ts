@@ -1,4 +1,4 @@
-import type { SituationKey } from "../../api/trainers/trainer-constants";
+import type { SituationKey } from "./trainer-constants";
 
 /** What a situation, or the minute about oneself, is called in a sentence. */
 export const SITUATION_TITLES: Record<SituationKey | "diagnosis-self-intro", string> = {

@@ -1,4 +1,5 @@
 import type { TrainerKey } from "../../core/trainer-key";
+import { clamp } from "../../core/util/clamp";
 
 /** The last level of the regular path. */
 export const MASTER_LEVEL = 5;
@@ -18,7 +19,7 @@ const TOP_LEVEL_NAME = "Гуру";
 /** On the usual scale nobody stands above the master: pass `TOP_LEVEL` to name the level above. */
 export function levelName(level: number, scaleTop: number = MASTER_LEVEL): string {
   const cap = scaleTop >= TOP_LEVEL ? TOP_LEVEL : MASTER_LEVEL;
-  const shown = Math.min(cap, Math.max(1, Math.floor(level)));
+  const shown = clamp(Math.floor(level), 1, cap);
   if (shown === TOP_LEVEL) return TOP_LEVEL_NAME;
   return LEVEL_NAMES[shown as keyof typeof LEVEL_NAMES] ?? LEVEL_NAMES[1];
 }

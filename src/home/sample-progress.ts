@@ -1,7 +1,7 @@
 import type { PracticeProgress } from "../api/schemas/progress";
 import { addDaysToDayKey } from "./weekly/model";
 
-/* What tests of home need. No part of the app imports it. */
+/* Made-up weeks for tests and for the developers' pages. */
 
 interface WeekOptions {
   monday?: string;

@@ -1,0 +1,3 @@
+/** Where the bounds cross, `max` wins. NaN stays NaN. */
+export const clamp = (value: number, min: number, max: number): number =>
+  Math.min(max, Math.max(min, value));
