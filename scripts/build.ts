@@ -11,13 +11,15 @@ const KEEP_MEMORY = {
   MALLOC_TOP_PAD_: String(2 ** 26),
 };
 
+const logLevel = process.argv.includes("--quiet") ? "error" : "info";
+
 rmSync("dist", { recursive: true, force: true });
 const drawing = run("tsx", ["art/draw-all.ts", "dist"], {
   ...KEEP_MEMORY,
   UV_THREADPOOL_SIZE: String(availableParallelism()),
 });
 try {
-  await build({ build: { emptyOutDir: false } });
+  await build({ logLevel, build: { emptyOutDir: false } });
 } finally {
   if (!(await drawing)) process.exitCode = 1;
 }

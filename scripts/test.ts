@@ -1,6 +1,6 @@
 /**
- * Every check there is: types, lint and format, the tests of logic and components, the build, and
- * the journeys through it. Ends with one line that counts them.
+ * Every check there is: types, lint and format, the tests of logic and components, the build, the
+ * journeys through it, and the shots at the smaller size. Ends with one line that counts them.
  */
 import { execFileSync } from "node:child_process";
 import { mkdtempSync, readFileSync, rmSync } from "node:fs";
@@ -41,7 +41,7 @@ const retriedTests = ({ testResults }: TestReport) =>
 const retriedJourneys = ({ suites = [], specs = [] }: JourneySuite): string[] => [
   ...specs
     .filter(({ tests }) => tests.some(({ status }) => status === "flaky"))
-    .map(({ file, title }) => `e2e/${file}: ${title}`),
+    .map(({ file, title }) => `${file}: ${title}`),
   ...suites.flatMap(retriedJourneys),
 ];
 
@@ -88,9 +88,10 @@ async function runTests(reports: string): Promise<Tally> {
   });
 }
 
-async function runJourneys(reports: string): Promise<Tally> {
+async function runJourneys(reports: string, ...which: string[]): Promise<Tally> {
   const file = join(reports, "journeys.json");
-  const args = ["test", "--config=e2e/playwright.config.ts", "--reporter=list,json"];
+  const args = ["test", ...which, "--reporter=list,json"];
+  rmSync(file, { force: true });
   const succeeded = await run("playwright", args, { PLAYWRIGHT_JSON_OUTPUT_FILE: file });
   return readTally(succeeded, () => {
     const report = JSON.parse(readFileSync(file, "utf8"));
@@ -108,7 +109,11 @@ async function runEverything(): Promise<Tally[]> {
       check("layers", run("tsx", ["scripts/check-imports.ts"])),
       check("build", run("tsx", ["scripts/build.ts"])),
     ]);
-    const tests = [await runTests(reports), await runJourneys(reports)];
+    const tests = [
+      await runTests(reports),
+      await runJourneys(reports, "--config=e2e/playwright.config.ts"),
+      await runJourneys(reports, "--config=e2e/shots/playwright.config.ts", "--project=small"),
+    ];
     return [...still, ...tests, await check("bench", run("tsx", ["scripts/bench.ts", "--quick"]))];
   } finally {
     rmSync(reports, { recursive: true, force: true });

@@ -16,7 +16,7 @@ import type { Account, PlannedTake } from "./state";
  * A new family adds what she did there to `EVENINGS`.
  */
 
-const ANNA = {
+export const ANNA = {
   id: "5a17e100-0000-4000-8000-000000000001",
   name: "Анна",
   email: "anna@example.com",

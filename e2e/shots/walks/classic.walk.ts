@@ -1,0 +1,16 @@
+import { walk } from "../walk.ts";
+
+walk(
+  "classic",
+  { preset: "classic" },
+  {
+    "classic-home": (app) => app.asAnna(),
+    "classic-choice": (app) => app.press(/Экспромт/, "Как хотите заниматься?"),
+    "classic-entry": (app) => app.press(/^Игра/, "Крутить"),
+    "classic-drawn": (app) => app.press(/^Крутить/, "Начать ответ"),
+    "classic-round": async (app) => {
+      await app.press("Начать ответ");
+      await app.page.clock.runFor(8000);
+    },
+  },
+);

@@ -1,0 +1,118 @@
+import { awardOf, expect } from "../../journey.ts";
+import type { App } from "../app.ts";
+import { walk } from "../walk.ts";
+
+const openImpromptu = (app: App) => app.press(/^Экспромт\./, "Начать · 1 минута");
+
+async function readResult(app: App) {
+  const point = app.page.getByText("Главная точка роста");
+  await expect(async () => {
+    const offer = app.button(/^Смотреть/);
+    if (await offer.isVisible()) await offer.click({ timeout: 3000 });
+    await expect(point).toBeVisible({ timeout: 1000 });
+  }).toPass({ timeout: 60_000 });
+  // The score counts up.
+  await app.page.waitForTimeout(1500);
+}
+
+async function takeWith(app: App, take: Record<string, unknown>) {
+  await app.server.steerTakes(take);
+  await openImpromptu(app);
+  await app.press("Начать · 1 минута");
+  await app.press("Пропустить");
+  await app.speak();
+  await app.finish();
+  await app.page.waitForTimeout(8000);
+}
+
+walk(
+  "entry",
+  {},
+  {
+    entry: async (app) => {
+      await app.asAnna();
+      await openImpromptu(app);
+    },
+    "entry-help": (app) => app.sheet("Как это работает"),
+    "entry-spheres": (app) => app.sheet("Выбрать…"),
+    "entry-more": (app) => app.sheet("Ещё…"),
+    "entry-sample": (app) => app.press("Посмотреть пример разбора"),
+    practice: async (app) => {
+      await app.closeSheets();
+      await app.page.getByRole("radio", { name: "Выбрать тему" }).click();
+    },
+    "practice-section": (app) => app.press(/Работа и карьера/),
+  },
+);
+
+walk(
+  "round",
+  {},
+  {
+    intro: async (app) => {
+      await app.asAnna();
+      await openImpromptu(app);
+      await app.server.steerTakes({ queuedMs: 600_000 });
+      await app.holdTime();
+      await app.press("Начать · 1 минута");
+      await app.page.clock.runFor(1200);
+    },
+    countdown: async (app) => {
+      await app.press("Пропустить");
+      await app.page.clock.runFor(600);
+    },
+    recording: (app) => app.speak(),
+    "recording-leave": (app) => app.press("Выйти"),
+    waiting: async (app) => {
+      await app.closeSheets();
+      await app.finish("Разбираем запись");
+      await app.page.clock.runFor(4000);
+    },
+    result: async (app) => {
+      await app.server.setClock({ advanceMs: 600_000 });
+      await readResult(app);
+    },
+    "result-opened": async (app) => {
+      for (const row of [/^Цифры речи/, /^Ваша речь/, /^Подробный разбор/, /^Как сказать/]) {
+        if (await app.button(row).count()) await app.press(row);
+      }
+    },
+    share: (app) => app.sheet(/^Поделиться/),
+    "retry-choice": (app) => app.sheet(/^Ещё раз/),
+    "second-recording": async (app) => {
+      await app.press("Хороший пример");
+      await app.speak();
+    },
+    "second-result": async (app) => {
+      await app.finish();
+      await readResult(app);
+    },
+    "share-progress": (app) => app.sheet("Поделиться прогрессом"),
+    "result-leave": (app) => app.sheet("Выйти"),
+    "day-counted": async (app) => {
+      const day = app.button("На главную");
+      await app.page.getByRole("dialog").getByRole("button", { name: "Выйти" }).click();
+      await expect(async () => {
+        if (await awardOf(app.page).isVisible()) await app.pressKey("Escape");
+        else if (await app.button("Назад").isVisible()) await app.press("Назад");
+        await expect(day).toBeVisible({ timeout: 8000 });
+      }).toPass({ timeout: 40_000 });
+    },
+    "home-done": (app) => app.press("На главную", "Тренажёры"),
+  },
+);
+
+walk(
+  "round-trouble",
+  {},
+  {
+    "result-not-heard": async (app) => {
+      await app.asAnna();
+      await takeWith(app, { outcome: "not_heard" });
+    },
+    "result-failed": async (app) => {
+      await app.asAnna();
+      await takeWith(app, { outcome: "failed" });
+    },
+  },
+);

@@ -1,0 +1,52 @@
+/**
+ * Photographs and checks the states of `e2e/shots/walks/`, and lays them out on sheets.
+ *
+ *     npm run shots -- home door-mail    files or single walks; without a name, all
+ *       --sizes=small,wide,large         in place of phone,small
+ *       --whole                          also the full length of what scrolls
+ */
+import { readdirSync, rmSync, statSync } from "node:fs";
+import { join } from "node:path";
+import { parseArgs } from "node:util";
+import { SHOTS_FOLDER } from "../e2e/shots/record.ts";
+import { drawSheets, readRecords } from "../e2e/shots/sheet.ts";
+import type { Size } from "../e2e/shots/sizes.ts";
+import { run } from "./run.ts";
+
+const { values, positionals: names } = parseArgs({
+  allowPositionals: true,
+  options: { sizes: { type: "string", default: "phone,small" }, whole: { type: "boolean" } },
+});
+const sizes = values.sizes.split(",") as Size[];
+
+const changedAt = (path: string) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+
+function isBuildStale() {
+  const sources = ["src", "art"].flatMap((folder) =>
+    readdirSync(folder, { recursive: true, encoding: "utf8" }).map((file) => join(folder, file)),
+  );
+  const builtAt = changedAt("dist/index.html");
+  return [...sources, "index.html", "vite.config.ts"].some((path) => changedAt(path) > builtAt);
+}
+
+if (isBuildStale() && !(await run("tsx", ["scripts/build.ts", "--quiet"]))) process.exit(1);
+
+rmSync(SHOTS_FOLDER, { recursive: true, force: true });
+const passed = await run(
+  "playwright",
+  [
+    "test",
+    "--config=e2e/shots/playwright.config.ts",
+    "--reporter=list",
+    "--retries=0",
+    `--workers=${names.length > 0 ? 2 : 4}`,
+    ...sizes.map((size) => `--project=${size}`),
+  ],
+  { SHOTS_WALKS: names.join("|"), SHOTS_WHOLE: values.whole ? "1" : "" },
+);
+
+const records = readRecords();
+const faulty = records.filter(({ faults }) => faults.length > 0);
+console.log(`${records.length} views, ${faulty.length} with faults; each alone in ${SHOTS_FOLDER}`);
+for (const path of await drawSheets(records, sizes)) console.log(path);
+process.exitCode = passed ? 0 : 1;
