@@ -46,6 +46,15 @@ export function listOf<Item>(
   return value.map(read).filter((item): item is Item => item != null && item !== "");
 }
 
+/** For a copy on the device: a list that lacks some of its items is no copy of it. */
+export function wholeListOf<Item>(
+  value: unknown,
+  read: (item: unknown) => Item | "" | null | undefined,
+): Item[] | undefined {
+  const items = listOf(value, read);
+  return Array.isArray(value) && items.length === value.length ? items : undefined;
+}
+
 /** The record without its undefined fields, to lay over another one or to keep on the device. */
 export const withoutAbsent = <Fields extends object>(record: Fields): Fields =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as Fields;

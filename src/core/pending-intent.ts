@@ -37,8 +37,8 @@ const FORMER_LEAD_KEY = "sanvel.pendingLeadContentId";
 
 export function readPendingIntent(): PendingIntent {
   const copies = [
-    normalize(readStoredJson(KEY, sessionStorageOrNull())),
-    normalize(readStoredJson(KEY)),
+    readStoredJson(KEY, normalize, sessionStorageOrNull()),
+    readStoredJson(KEY, normalize),
     takeFormerValues(),
   ];
   const firstOf = <Field extends keyof PendingIntent>(field: Field) =>

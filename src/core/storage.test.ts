@@ -8,6 +8,8 @@ import {
 } from "./storage";
 import { memoryStorage } from "./util/testing";
 
+const asItIs = (stored: unknown) => stored;
+
 test("without a usable storage everything is absent, and a write says that it failed", () => {
   const locked = new Proxy(memoryStorage(), {
     get() {
@@ -38,9 +40,12 @@ test("JSON comes back as it was, and what isn't JSON counts as absent", () => {
   const storage = memoryStorage({ torn: "1" });
   writeStoredJson("kept", { a: [1] }, storage);
   writeStoredJson("torn", undefined, storage);
-  expect(readStoredJson("kept", storage)).toEqual({ a: [1] });
+  expect(readStoredJson("kept", asItIs, storage)).toEqual({ a: [1] });
   expect(storage.length).toBe(1);
 
   storage.setItem("torn", '{"a":');
-  expect([readStoredJson("torn", storage), readStoredJson(null, storage)]).toEqual([null, null]);
+  expect([readStoredJson("torn", asItIs, storage), readStoredJson(null, asItIs, storage)]).toEqual([
+    null,
+    null,
+  ]);
 });

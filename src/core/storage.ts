@@ -43,13 +43,25 @@ export function writeStoredText(
   }
 }
 
-/** Whoever reads it checks its shape: an earlier version may have written it. */
-export function readStoredJson(key: string | null, storage = localStorageOrNull()): unknown {
+/**
+ * An earlier version may have written it, so it is read like a server's answer. What `read` makes
+ * nothing of, or throws at, is dropped. For what is absent or dropped, `read` is given null.
+ */
+export function readStoredJson<Value>(
+  key: string | null,
+  read: (stored: unknown) => Value,
+  storage = localStorageOrNull(),
+): Value {
+  const text = key && readStoredText(key, storage);
+  if (!key || !text) return read(null);
   try {
-    return JSON.parse((key && readStoredText(key, storage)) || "null");
+    const value = read(JSON.parse(text));
+    if (value != null) return value;
   } catch {
-    return null;
+    // Torn, or of a shape that its reader refuses.
   }
+  writeStoredText(key, null, storage);
+  return read(null);
 }
 
 /** Like `writeStoredText`; null and undefined remove the key. */

@@ -26,7 +26,7 @@ export function normalizePinnedTrainers(value: unknown): BaseTrainerKey[] {
 }
 
 export const readPinnedTrainers = (token: string): BaseTrainerKey[] =>
-  normalizePinnedTrainers(readStoredJson(subjectKey(KEY, token)));
+  readStoredJson(subjectKey(KEY, token), normalizePinnedTrainers);
 
 /** For a new device. Null when the messenger keeps none, or takes too long to say. */
 export async function readCloudPinnedTrainers(

@@ -77,7 +77,7 @@ interface Copy {
 }
 
 function readCopy(key: string, token: string): Copy | null {
-  const { savedAt, value } = asRecord(readStoredJson(subjectKey(key, token)));
+  const { savedAt, value } = readStoredJson(subjectKey(key, token), asRecord);
   const isValid = typeof savedAt === "number" && Date.now() - savedAt <= COPY_VALID_MS;
   return isValid ? { savedAt, value } : null;
 }

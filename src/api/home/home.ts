@@ -2,7 +2,7 @@ import { persistResponseCopy, readPersistedCopy } from "../../core/api/cache";
 import { filterHelpItemLinks, filtersOutsideLinks } from "../../core/outside-links";
 import { ask, cachedRead, isNativeSession, prefetch } from "../endpoint";
 import { accountKey, homeLayoutCacheKey, type StoryChoice, storiesCacheKey } from "../keys";
-import { asRecord, listOf, numberValue, oneOf, stringValue } from "../readers";
+import { asRecord, listOf, numberValue, oneOf, stringValue, wholeListOf } from "../readers";
 import { getBootstrap, normalizeFeatureFlags } from "../start/bootstrap";
 import { peekBootstrapCopy } from "../start/bootstrap-stored";
 import type { FeatureFlags } from "../start/flags";
@@ -66,17 +66,20 @@ export const peekHomeLayout = (token: string) => layouts.peek(token);
 
 const STORAGE_KEY = "sanvel.homeLayout.v1";
 
+function readLayoutCopy(stored: unknown) {
+  const copy = asRecord(stored);
+  const blocks = wholeListOf(copy.blocks, readBlock);
+  return blocks && { blocks, hiddenKeys: listOf(copy.hiddenKeys, stringValue) };
+}
+
 /** Today's layout from before a restart. */
 const persistedLayout = (token: string) =>
-  asRecord(readPersistedCopy(STORAGE_KEY, accountKey(token))) as {
-    blocks?: HomeLayoutBlock[];
-    hiddenKeys?: string[];
-  };
+  readPersistedCopy(STORAGE_KEY, accountKey(token), readLayoutCopy);
 
-export const peekPersistedHomeLayout = (token: string) => persistedLayout(token).blocks;
+export const peekPersistedHomeLayout = (token: string) => persistedLayout(token)?.blocks;
 
 export const homeLayoutHiddenKeys = (token: string): string[] =>
-  hiddenBlocks.get(accountKey(token)) ?? persistedLayout(token).hiddenKeys ?? [];
+  hiddenBlocks.get(accountKey(token)) ?? persistedLayout(token)?.hiddenKeys ?? [];
 
 export interface WordOfDay {
   id: string;

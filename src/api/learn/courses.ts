@@ -9,6 +9,7 @@ import {
   numberValue,
   positiveValue,
   stringValue,
+  wholeListOf,
   withoutAbsent,
 } from "../readers";
 import { normalizeRatingSummary, type RatingSummary } from "../schemas/course-rating";
@@ -195,8 +196,10 @@ const courses = cachedRead({
 export const listCourses = (token: string): Promise<CourseSummary[]> => courses.get(token);
 
 export function peekCourses(token: string): CourseSummary[] | undefined {
-  const copy = () => readPersistedCopy(STORAGE_KEY, accountKey(token));
-  return courses.peek(token) ?? (copy() as CourseSummary[] | null) ?? undefined;
+  const read = (stored: unknown) => wholeListOf(stored, normalizeCourseSummary);
+  return (
+    courses.peek(token) ?? readPersistedCopy(STORAGE_KEY, accountKey(token), read) ?? undefined
+  );
 }
 
 export function refreshCourses(token: string): Promise<CourseSummary[]> {

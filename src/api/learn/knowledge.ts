@@ -12,7 +12,15 @@ import {
   knowledgeItemsCacheKey,
   knowledgeRepeatCacheKey,
 } from "../keys";
-import { asRecord, listOf, oneOf, positiveValue, stringValue, withoutAbsent } from "../readers";
+import {
+  asRecord,
+  listOf,
+  oneOf,
+  positiveValue,
+  stringValue,
+  wholeListOf,
+  withoutAbsent,
+} from "../readers";
 import { type DictionCardMeta, parseDictionFields } from "../schemas/diction";
 
 interface KnowledgeGalleryImage {
@@ -125,7 +133,8 @@ export function peekKnowledgeItems(
 ): KnowledgeItem[] | undefined {
   const known = lists.peek(token, type);
   if (known || type) return known;
-  return (readPersistedCopy(STORAGE_KEY, accountKey(token)) as KnowledgeItem[] | null) ?? undefined;
+  const read = (stored: unknown) => wholeListOf(stored, readItem);
+  return readPersistedCopy(STORAGE_KEY, accountKey(token), read) ?? undefined;
 }
 
 export function refreshKnowledgeItems(token: string): Promise<KnowledgeItem[]> {

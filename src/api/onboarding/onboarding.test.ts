@@ -28,7 +28,8 @@ test("the quiz is asked, answered and done", async () => {
 
 test("answers that could not be sent wait on the device for the next start", async () => {
   const { token, accountId, sent, send } = await signInToTestServer({ onboarded: false });
-  const pending = () => readStoredJson(`sanvel.pendingOnboarding:account:telegram:${accountId}`);
+  const pending = () =>
+    readStoredJson(`sanvel.pendingOnboarding:account:telegram:${accountId}`, (stored) => stored);
   savePendingOnboarding(answers, token);
 
   await send("POST /local/faults", { path: "/v1/onboarding/complete", status: 500 });

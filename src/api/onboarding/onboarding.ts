@@ -43,7 +43,7 @@ export function clearPendingOnboarding(): void {
 /** Sends what was kept. False when there was nothing, or when it must wait for another try. */
 export async function flushPendingOnboarding(token: string): Promise<boolean> {
   resolveSession(token);
-  const pending = asRecord(readStoredJson(pendingKey()));
+  const pending = readStoredJson(pendingKey(), asRecord);
   // Answers to other questions than today's would only confuse.
   if (pending.quizVersion !== quizVersion()) return false;
   try {

@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { memoryStorage } from "../../core/util/testing";
 import { updateDisplayName } from "../account/display-name";
+import { listOf, stringValue } from "../readers";
 import { getMemberProfile } from "../start/bootstrap";
 import { signInToTestServer } from "../testing";
 import {
@@ -123,9 +124,9 @@ test("a run without its lists still opens", async () => {
 
 test("drafts stay on the device until they are cleared", () => {
   vi.stubGlobal("localStorage", memoryStorage({ broken: "{" }));
-  expect(readLocal("broken", "")).toBe("");
+  expect(readLocal("broken", "", stringValue)).toBe("");
   writeLocal("draft", ["a"]);
-  expect(readLocal("draft", [])).toEqual(["a"]);
+  expect(readLocal("draft", [], (stored) => listOf(stored, stringValue))).toEqual(["a"]);
   writeLocal("draft", null);
   expect(localStorage.getItem("draft")).toBeNull();
 });

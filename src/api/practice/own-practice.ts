@@ -185,7 +185,10 @@ export const newEvent = (
   ...(selfReport && { selfReport }),
 });
 
-export const readLocal = <Value>(key: string, fallback: Value): Value =>
-  (readStoredJson(key) as Value | null) ?? fallback;
+export const readLocal = <Value>(
+  key: string,
+  fallback: Value,
+  read: (stored: unknown) => Value | null | undefined,
+): Value => readStoredJson(key, read) ?? fallback;
 
 export const writeLocal = (key: string, value: unknown) => void writeStoredJson(key, value);

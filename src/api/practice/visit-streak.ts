@@ -93,9 +93,12 @@ export const getVisitStreak = (token: string): Promise<VisitStreak> => streaks.g
 export const recordVisit = async (token: string): Promise<VisitStreak> =>
   keep(token, normalizeVisitStreak(await ask(token, "POST /v1/me/visit")));
 
+const readCopy = (stored: unknown) =>
+  typeof asRecord(stored).streak === "number" ? normalizeVisitStreak(stored) : null;
+
 export function peekVisitStreak(token: string): VisitStreak | undefined {
   const cached = streaks.peek(token) ?? peekCached<VisitStreak>(LATEST_KEY);
-  return cached ?? (readPersistedCopy(STORAGE_KEY, LATEST) as VisitStreak | null) ?? undefined;
+  return cached ?? readPersistedCopy(STORAGE_KEY, LATEST, readCopy) ?? undefined;
 }
 
 /** What the first visit of all will bring, to show before the server has said so. */

@@ -103,7 +103,7 @@ function cut(text: string): string[] {
 export async function restoreAfterOriginMove(bridge: Bridge, storage: Storage): Promise<number> {
   const entries = readIndex(await readTelegramCloudItem(bridge, INDEX_KEY, READ_MS));
   if (entries.length === 0) return 0;
-  const done = new Set(listOf(readStoredJson(RESTORED_KEY, storage), stringValue));
+  const done = new Set(readStoredJson(RESTORED_KEY, (keys) => listOf(keys, stringValue), storage));
   let count = 0;
 
   for (const { key, number, partCount, hash } of entries) {

@@ -83,7 +83,7 @@ test.each<{ what: string; meanwhile: () => void; tail?: string; found: unknown }
   // Another account finds the device wiped; this one looks at the copy's own mark.
   localStorage.setItem("sanvel.courses.v1", stored);
 
-  expect(readPersistedCopy("sanvel.courses.v1", tail)).toEqual(found);
+  expect(readPersistedCopy("sanvel.courses.v1", tail, (stored) => stored)).toEqual(found);
 });
 
 test("a new app day begins with nothing of yesterday", () => {

@@ -86,15 +86,31 @@ export function persistResponseCopy(key: string, tokenTail: string, value: unkno
   writeStoredJson(key, copy);
 }
 
-/** Null unless the copy is today's and belongs to whoever is signed in. Check its shape. */
-export function readPersistedCopy(key: string, tokenTail: string, maxAgeMs = DAY_MS): unknown {
-  const copy = readStoredJson(key) as Partial<PersistedCopy> | null;
+function readEnvelope(stored: unknown): Partial<Record<keyof PersistedCopy, unknown>> | null {
+  return stored instanceof Object && "tokenTail" in stored && "savedAt" in stored ? stored : null;
+}
+
+/**
+ * Null unless the copy is today's and belongs to whoever is signed in. One that `read` makes nothing
+ * of, or throws at, is dropped.
+ */
+export function readPersistedCopy<Value>(
+  key: string,
+  tokenTail: string,
+  read: (stored: unknown) => Value | null | undefined,
+  maxAgeMs = DAY_MS,
+): Value | null {
+  const copy = readStoredJson(key, (stored) => {
+    const envelope = readEnvelope(stored);
+    const value = envelope && read(envelope.value);
+    return value == null ? null : { ...envelope, value };
+  });
   if (typeof copy?.savedAt !== "number" || Date.now() - copy.savedAt > maxAgeMs) return null;
   const owner = currentOwner();
   if (owner && copy.owner !== owner) return null;
   if (copy.tokenTail !== tokenTail) return null;
   if (copy.dayKey && copy.dayKey !== moscowDayKey()) return null;
-  return copy.value ?? null;
+  return copy.value;
 }
 
 let seenDay = moscowDayKey();

@@ -1,3 +1,4 @@
+import * as v from "valibot";
 import {
   localStorageOrNull,
   readStoredJson,
@@ -31,12 +32,26 @@ interface RouteMemory {
 
 type RoutePins = PerService<[origin: string, expiresAt: number, pinnedSince: number]>;
 
+const perService = <Schema extends v.GenericSchema>(schema: Schema) =>
+  v.object({ api: v.optional(schema), coach: v.optional(schema) });
+
+const memorySchema = v.object({
+  off: v.optional(v.boolean()),
+  hosts: v.optional(perService(v.array(v.string()))),
+  kept: v.optional(perService(v.tuple([v.string(), v.number()]))),
+});
+const pinsSchema = perService(v.tuple([v.string(), v.number(), v.number()]));
+
 /** Read once; from then on the page's own copy counts, also where nothing can be stored. */
-function storedRecord<T extends object>(key: string, storage: () => Storage | null) {
+function storedRecord<T extends object>(
+  key: string,
+  schema: v.GenericSchema<unknown, T>,
+  storage: () => Storage | null,
+) {
   let record: T | undefined;
   return {
     read(): T {
-      record ??= { ...(readStoredJson(key, storage()) as T | null) } as T;
+      record ??= readStoredJson(key, (stored) => v.parse(schema, stored ?? {}), storage());
       return record;
     },
     write(next: T) {
@@ -46,8 +61,8 @@ function storedRecord<T extends object>(key: string, storage: () => Storage | nu
   };
 }
 
-const memory = storedRecord<RouteMemory>("sanvel.route.v1", localStorageOrNull);
-const pins = storedRecord<RoutePins>("sanvel.route.s1", sessionStorageOrNull);
+const memory = storedRecord<RouteMemory>("sanvel.route.v1", memorySchema, localStorageOrNull);
+const pins = storedRecord<RoutePins>("sanvel.route.s1", pinsSchema, sessionStorageOrNull);
 
 /** What this page has seen for itself. */
 const good = new Set<string>();
@@ -61,8 +76,7 @@ export const preferredOrigin = (service: Service) => preferred.get(service);
 export const isSmartRoutingOff = () => memory.read().off === true;
 
 export function configuredOrigins(service: Service): string[] {
-  const origins = memory.read().hosts?.[service];
-  return Array.isArray(origins) ? origins : [];
+  return memory.read().hosts?.[service] ?? [];
 }
 
 export function pinnedOrigin(service: Service): string | undefined {

@@ -24,7 +24,7 @@ export const forgetLastSession = () => writeStoredJson(KEY, null);
 
 /** Null when nobody was here, or somebody else may be by now. */
 export function resumeLastSession(): TelegramAuthResponse | null {
-  const stored = readStoredJson(KEY) as { name?: string } | null;
+  const stored = readStoredJson(KEY, v.parser(v.nullable(v.looseObject({ name: v.string() }))));
   const last = v.safeParse(telegramAuthResponseSchema, { ...stored, accessToken: stored?.name });
   if (!last.success || currentSession() || !isLikelyHere(last.output)) return null;
   const { accessToken, expiresIn, profile } = last.output;

@@ -1,15 +1,16 @@
-import { readStoredJson, readStoredText, writeStoredJson, writeStoredText } from "../storage";
+import * as v from "valibot";
+import { readStoredJson, writeStoredJson } from "../storage";
 import type { AnalyticsEventName } from "./events";
 
 /** Left by the first run when it ends. */
-interface FirstRunRecord {
-  finishedAt: number;
+const firstRunSchema = v.looseObject({
+  finishedAt: v.number(),
   /** Whether the first run asked its questions. */
-  on?: boolean;
-  platform?: string;
-  d1?: 1;
-  d2?: 1;
-}
+  on: v.optional(v.boolean()),
+  platform: v.optional(v.string()),
+  d1: v.optional(v.literal(1)),
+  d2: v.optional(v.literal(1)),
+});
 
 const KEY = "sanvel.first-run-quiz.arm.v1";
 const DAY_MS = 86_400_000;
@@ -30,17 +31,13 @@ const PRACTICE_SIGNS = new Set<AnalyticsEventName>([
 export function dueReturnStep(event: AnalyticsEventName): Record<string, unknown> | null {
   const isOpening = event === "app_open";
   if (!isOpening && !PRACTICE_SIGNS.has(event)) return null;
-  if (!readStoredText(KEY)) return null;
 
-  const record = readStoredJson(KEY) as FirstRunRecord | null;
-  if (!Number.isFinite(record?.finishedAt)) {
-    writeStoredText(KEY, null);
-    return null;
-  }
-  const { finishedAt, on, platform } = record as FirstRunRecord;
+  const record = readStoredJson(KEY, v.parser(v.nullable(firstRunSchema)));
+  if (!record) return null;
+  const { finishedAt, on, platform } = record;
   const mark = isOpening ? "d2" : "d1";
   const daysLater = Math.round((midnight(Date.now()) - midnight(finishedAt)) / DAY_MS);
-  if (daysLater !== (isOpening ? 1 : 0) || record?.[mark]) return null;
+  if (daysLater !== (isOpening ? 1 : 0) || record[mark]) return null;
 
   writeStoredJson(KEY, { ...record, [mark]: 1 });
   return {

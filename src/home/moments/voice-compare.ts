@@ -70,8 +70,8 @@ const doneHere = new Map<string, boolean>();
 
 export function isVoiceCompareDone(): boolean {
   const key = accountScopedKey(KEY);
-  const stored = readStoredJson(key);
-  return stored === null ? doneHere.get(key) === true : asRecord(stored).done === true;
+  const read = (stored: unknown) => (stored === null ? null : asRecord(stored).done === true);
+  return readStoredJson(key, read) ?? doneHere.get(key) === true;
 }
 
 export function markVoiceCompareDone(): void {

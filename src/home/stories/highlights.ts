@@ -1,4 +1,5 @@
 import type { Story } from "../../api/home/home";
+import { asRecord } from "../../api/readers";
 import { dateOf } from "../../core/dates-ru";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { STORY_FALLBACK_ART, STORY_SECTIONS, STORY_V3_COVERS } from "./sections";
@@ -74,12 +75,8 @@ export function shortRailLabel(text: string | null): string | null {
 
 /* Seen stories are remembered by the device, whoever uses it. */
 
-function readSeen(): Record<string, unknown> {
-  const seen = readStoredJson(SEEN_KEY);
-  return typeof seen === "object" && seen !== null && !Array.isArray(seen)
-    ? (seen as Record<string, unknown>)
-    : {};
-}
+const readSeen = (): Record<string, unknown> =>
+  readStoredJson(SEEN_KEY, (seen) => (Array.isArray(seen) ? {} : asRecord(seen)));
 
 /** Once seen, a story is unread again when it was rewritten after that. */
 export function isStoryUnread({ id, updatedAt }: Pick<Story, "id" | "updatedAt">): boolean {

@@ -34,7 +34,7 @@ export function dismissableTipKey(
 }
 
 export function readDismissedTip(token: string, now = Date.now()): string | null {
-  const { key, savedAt } = asRecord(readStoredJson(subjectKey(KEY, token)));
+  const { key, savedAt } = readStoredJson(subjectKey(KEY, token), asRecord);
   const isValid = now - (numberValue(savedAt) ?? Number.NaN) <= VALID_MS;
   return isValid ? (stringValue(key) ?? null) : null;
 }

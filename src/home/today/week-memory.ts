@@ -9,14 +9,14 @@ const MINUTES_KEY = "sanvel.home.minutesSeen.v1";
 
 /** The first day of the week whose goal was celebrated last. */
 export const readCelebratedWeek = (token: string): string | null =>
-  stringValue(readStoredJson(subjectKey(CELEBRATED_KEY, token))) ?? null;
+  readStoredJson(subjectKey(CELEBRATED_KEY, token), stringValue) ?? null;
 
 export const writeCelebratedWeek = (token: string, weekStart: string) =>
   writeStoredJson(subjectKey(CELEBRATED_KEY, token), weekStart);
 
 /** Null for another week than the one that was seen. */
 export function readMinutesSeen(token: string, weekStart: string): number | null {
-  const seen = asRecord(readStoredJson(subjectKey(MINUTES_KEY, token)));
+  const seen = readStoredJson(subjectKey(MINUTES_KEY, token), asRecord);
   return seen.week === weekStart ? (numberValue(seen.minutes) ?? null) : null;
 }
 

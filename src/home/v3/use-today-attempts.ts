@@ -71,7 +71,7 @@ const keepCopy = (token: string, trainer: QuestTrainer, copy: object) =>
   writeStoredJson(copyKey(token, trainer), copy);
 
 function readCopy(token: string, trainer: QuestTrainer, todayKey: string): TodayAttempts | null {
-  const { day, attempts } = asRecord(readStoredJson(copyKey(token, trainer)));
+  const { day, attempts } = readStoredJson(copyKey(token, trainer), asRecord);
   const { count, last, warmupRated } = asRecord(attempts);
   if (day !== todayKey || typeof count !== "number") return null;
   const topicId = stringValue(asRecord(last).topicId);

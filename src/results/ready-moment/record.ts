@@ -16,8 +16,11 @@ const inMemory = new Map<string | null, AnalysisReadyMomentRecord>();
 
 export function readMomentRecord(): AnalysisReadyMomentRecord {
   const key = accountScopedKey(KEY);
-  const stored = readStoredJson(key);
-  if (stored === null) return inMemory.get(key) ?? { seen: 0, best: null };
+  return readStoredJson(key, readRecord) ?? inMemory.get(key) ?? { seen: 0, best: null };
+}
+
+function readRecord(stored: unknown): AnalysisReadyMomentRecord | null {
+  if (stored === null) return null;
   const { seen, best } = asRecord(stored);
   return {
     seen: Number.isInteger(seen) && Number(seen) >= 0 ? Number(seen) : 0,

@@ -17,7 +17,7 @@ export function countResultV3View(
   sessionId: string | null,
 ): number {
   if (!storage) return 1;
-  const seen = asRecord(readStoredJson(KEY, storage));
+  const seen = readStoredJson(KEY, asRecord, storage);
   const { count: stored, last } = asRecord(seen[trainer]);
   const count = numberValue(stored) ?? 0;
   if (sessionId !== null && sessionId === last) return Math.max(1, count);

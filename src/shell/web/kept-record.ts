@@ -14,7 +14,7 @@ export function createKeptRecord<Kept extends { expiresAt: number }>(
   return {
     write,
     read(now = Date.now()): Kept | null {
-      const record = asRecord(readStoredJson(key, storage()));
+      const record = readStoredJson(key, asRecord, storage());
       const isWhole = texts.every((name) => typeof record[name] === "string");
       if (!isWhole || typeof record.expiresAt !== "number") return null;
       if (record.expiresAt > now) return record as Kept;

@@ -100,7 +100,7 @@ export function takeWebEmailLinkToken(): string | null {
 function forgetInMessengerBridge() {
   const key = "__telegram__initParams";
   const storage = sessionStorageOrNull();
-  const params = asRecord(readStoredJson(key, storage));
+  const params = readStoredJson(key, asRecord, storage);
   if (!("email-sign-in" in params)) return;
   const { "email-sign-in": _token, ...others } = params;
   writeStoredJson(key, others, storage);

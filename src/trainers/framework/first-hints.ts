@@ -20,8 +20,8 @@ const KEY = "sanvel.trainer.hintsSeen.v1";
 const HINT_KEYS = Object.keys(TRAINER_FIRST_HINTS) as FirstHintKey[];
 
 export function readTrainerHintsSeen(accessToken: string | null): Set<FirstHintKey> {
-  const stored = readStoredJson(subjectKey(KEY, accessToken));
-  return new Set(listOf(stored, (key) => oneOf(key, HINT_KEYS)));
+  const read = (stored: unknown) => listOf(stored, (key) => oneOf(key, HINT_KEYS));
+  return new Set(readStoredJson(subjectKey(KEY, accessToken), read));
 }
 
 /** True when it is new and could be noted: only then show the hint, or it would come every time. */

@@ -13,10 +13,7 @@ const keyOf = (accessToken: string | null | undefined) =>
   subjectKey("sanvel.impromptu.sessions.v1", accessToken);
 
 export const readImpromptuSessions = (accessToken: string | null | undefined): string[] =>
-  listOf(readStoredJson(keyOf(accessToken)), (id) => stringValue(id) || undefined).slice(
-    0,
-    SESSIONS_MAX,
-  );
+  readStoredJson(keyOf(accessToken), (ids) => listOf(ids, stringValue)).slice(0, SESSIONS_MAX);
 
 export function addImpromptuSession(
   accessToken: string | null | undefined,

@@ -1,3 +1,4 @@
+import { asRecord } from "../../api/readers";
 import { type ScreenKey, TAB_KEYS, type TabKey } from "../../core/screen-key";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 
@@ -49,9 +50,15 @@ export function resumeBackTab(account: string | null): TabKey {
 
 export const clearResumePlace = (): void => void writeStoredJson(KEY, null);
 
-function readValidPlace(account: string | null): Partial<ResumePlace> | null {
-  const place = readStoredJson(KEY) as Partial<ResumePlace> | null;
-  if (!account || place?.account !== account || !isResumableScreen(place.tab)) return null;
-  const age = typeof place.at === "number" ? Date.now() - place.at : Number.NaN;
+function readPlace(stored: unknown): ResumePlace | null {
+  const { account, tab, at, back } = asRecord(stored);
+  if (typeof account !== "string" || typeof at !== "number" || !isResumableScreen(tab)) return null;
+  return { account, tab, at, ...(isRootTab(back) && { back }) };
+}
+
+function readValidPlace(account: string | null): ResumePlace | null {
+  const place = readStoredJson(KEY, readPlace);
+  if (!account || place?.account !== account) return null;
+  const age = Date.now() - place.at;
   return age >= 0 && age <= VALID_MS ? place : null;
 }

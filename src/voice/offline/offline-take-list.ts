@@ -14,8 +14,9 @@ import { createListeners } from "../../core/util/listeners";
 const PREFIX = "sanvel.offlineTakes.index.v1:";
 
 export function readQueuedTakeIds(account: string): string[] {
-  const stored = readStoredJson(PREFIX + account);
-  return Array.isArray(stored) ? stored.filter((id) => typeof id === "string") : [];
+  return readStoredJson(PREFIX + account, (stored) =>
+    Array.isArray(stored) ? stored.filter((id) => typeof id === "string") : [],
+  );
 }
 
 export function writeQueuedTakeIds(account: string, ids: readonly string[]): void {

@@ -28,8 +28,11 @@ export function readCoachAttempt(
   accessToken: string | null | undefined,
   scenarioId: string,
 ): CoachAttempt | null {
-  const stored = v.safeParse(attemptSchema, readStoredJson(keyOf(accessToken, scenarioId)));
-  return stored.success && stored.output.scenarioId === scenarioId ? stored.output : null;
+  const stored = readStoredJson(
+    keyOf(accessToken, scenarioId),
+    v.parser(v.nullable(attemptSchema)),
+  );
+  return stored?.scenarioId === scenarioId ? stored : null;
 }
 
 /** Null removes it. */

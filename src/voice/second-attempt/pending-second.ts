@@ -31,7 +31,7 @@ export function readPendingSecondAttempt(
   now = Date.now(),
   storage = localStorageOrNull(),
 ): PendingSecondAttempt | null {
-  const stored = asRecord(readStoredJson(subjectKey(KEY, accessToken), storage));
+  const stored = readStoredJson(subjectKey(KEY, accessToken), asRecord, storage);
   const trainer = oneOf(stored.trainer, TRAINERS);
   if (!trainer || typeof stored.savedAt !== "number") return null;
   const ageMs = now - stored.savedAt;

@@ -34,7 +34,7 @@ const readAs = <Shape extends v.GenericSchema>(schema: Shape, value: unknown) =>
 };
 
 export const readImpromptuPending = (accessToken: string): ImpromptuPendingTake | null =>
-  readAs(pendingTakeSchema, readStoredJson(keyOf(accessToken)));
+  readStoredJson(keyOf(accessToken), (stored) => readAs(pendingTakeSchema, stored));
 
 /** Null removes it. */
 export const writeImpromptuPending = (

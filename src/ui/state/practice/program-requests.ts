@@ -1,3 +1,4 @@
+import { asRecord } from "../../../api/readers";
 import { readStoredJson, sessionStorageOrNull, writeStoredJson } from "../../../core/storage";
 import { createStore, onAccountChange } from "../../../core/store";
 
@@ -43,10 +44,9 @@ export const saveProgramStep = (step: ProgramStepRef): void =>
 /** The step that was open. Given out once, so that it is gone on with at most once. */
 export function takeProgramStep(): ProgramStepRef | null {
   const storage = sessionStorageOrNull();
-  const step = readStoredJson(STEP_KEY, storage) as Partial<ProgramStepRef> | null;
+  const { programId, day, index } = readStoredJson(STEP_KEY, asRecord, storage);
   writeStoredJson(STEP_KEY, null, storage);
-  if (typeof step?.programId !== "string") return null;
-  const { programId, day, index } = step;
+  if (typeof programId !== "string") return null;
   return isInteger(day) && isInteger(index) ? { programId, day, index } : null;
 }
 

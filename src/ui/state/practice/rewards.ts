@@ -51,7 +51,7 @@ const seenKeyOf = (accountId: string | null | undefined) =>
   `sanvel.reward-seen.v1:${accountId || "guest"}`;
 
 export const readSeenRewardKeys = (storageKey: string): string[] =>
-  listOf(readStoredJson(storageKey), stringValue);
+  readStoredJson(storageKey, (keys) => listOf(keys, stringValue));
 
 export const isRewardEventSeen = (accountId: string | null | undefined, eventId: string): boolean =>
   readSeenRewardKeys(seenKeyOf(accountId)).includes(`event:${eventId}`);

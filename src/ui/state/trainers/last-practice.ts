@@ -57,7 +57,7 @@ export const readLastPractice = (
   now = Date.now(),
   storage = localStorageOrNull(),
 ): LastPractice | null =>
-  normalizeLastPractice(readStoredJson(subjectKey(KEY, token), storage), now);
+  readStoredJson(subjectKey(KEY, token), (stored) => normalizeLastPractice(stored, now), storage);
 
 type Change = Pick<LastPractice, "trainer"> & Partial<Omit<LastPractice, "savedAt">>;
 

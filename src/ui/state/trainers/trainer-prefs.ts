@@ -61,7 +61,7 @@ export function normalizeTrainerPrefs(value: unknown): TrainerPrefs {
   };
 }
 
-export const readTrainerPrefs = (): TrainerPrefs => normalizeTrainerPrefs(readStoredJson(KEY));
+export const readTrainerPrefs = (): TrainerPrefs => readStoredJson(KEY, normalizeTrainerPrefs);
 
 export const writeTrainerPrefs = (prefs: TrainerPrefs): void =>
   void writeStoredJson(KEY, normalizeTrainerPrefs(prefs));
