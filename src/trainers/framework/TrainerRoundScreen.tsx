@@ -1,11 +1,10 @@
 import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { useTelegramBackVisible } from "../../core/bridge/back-handlers";
-import { measureStickyAction } from "../../core/viewport/layout";
 import { classNames } from "../../ui/class-names";
-import { CloseMark } from "../../ui/sheet/CloseMark";
+import { FrameBar } from "../../ui/frames/FrameBar";
+import { PinnedAction } from "../../ui/frames/PinnedAction";
 import { useHideChrome } from "../../ui/state/chrome-hide";
 import type { TrainerHue } from "../../ui/trainer-hue";
-import "../../ui/patterns/StickyAction.css";
 import "./TrainerRoundScreen.css";
 
 export interface TrainerRoundScreenProps {
@@ -31,7 +30,7 @@ export interface TrainerRoundScreenProps {
   children?: ReactNode;
 }
 
-/** The frame of every round: a bar, the round, and what to press next. */
+/** Around every round: a bar, the round, and what to press next. A frame of `ui/frames` inside it brings its own action. */
 export function TrainerRoundScreen({
   trainer,
   hue,
@@ -66,45 +65,26 @@ export function TrainerRoundScreen({
       data-trainer-round={trainer}
     >
       {bar && (
-        <header className="sv-round__bar" data-header-bar>
-          {hasClose ? (
-            <button type="button" aria-label={closeLabel} onClick={onClose}>
-              <CloseMark />
-            </button>
-          ) : (
-            <span />
-          )}
-          <h1>{title}</h1>
-          <div>{barEnd}</div>
-        </header>
+        <FrameBar
+          title={title}
+          leave={hasClose ? "close" : null}
+          leaveLabel={closeLabel}
+          onLeave={onClose}
+          end={barEnd}
+        />
       )}
       {children}
-      {hasAction && actionPlacement === "pinned" && <PinnedAction>{action}</PinnedAction>}
+      {hasAction && actionPlacement === "pinned" && (
+        <PinnedAction className="sv-round__action" data-round-action="pinned">
+          {action}
+        </PinnedAction>
+      )}
       {hasAction && actionPlacement === "flow" && (
         <div className="sv-round__action is-flow" data-round-action="flow">
           {action}
         </div>
       )}
     </section>
-  );
-}
-
-/** The page keeps as much room free at its end as the action takes, whatever grows in it. */
-function PinnedAction({ children }: { children: ReactNode }) {
-  const area = useRef<HTMLDivElement>(null);
-
-  useLayoutEffect(() => {
-    measureStickyAction();
-    if (!area.current || typeof ResizeObserver === "undefined") return undefined;
-    const observer = new ResizeObserver(measureStickyAction);
-    observer.observe(area.current);
-    return () => observer.disconnect();
-  }, []);
-
-  return (
-    <div ref={area} className="sv-sticky-action sv-round__action" data-round-action="pinned">
-      {children}
-    </div>
   );
 }
 

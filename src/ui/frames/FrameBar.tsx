@@ -1,0 +1,36 @@
+import type { ReactNode } from "react";
+import { Icon } from "../icons/Icon";
+import { CloseMark } from "../sheet/CloseMark";
+import "./FrameBar.css";
+
+interface FrameBarProps {
+  title?: ReactNode;
+  /** The way out at the left; without it the place stays empty. */
+  leave?: "close" | "back" | null;
+  leaveLabel?: string;
+  onLeave?: () => void;
+  /** At the right: help, history, the dots of the steps. */
+  end?: ReactNode;
+}
+
+/** The top of a screen that has no header of the app's over it. It stays while the page scrolls. */
+export function FrameBar({ title, leave, leaveLabel, onLeave, end }: FrameBarProps) {
+  const label = leaveLabel ?? (leave === "back" ? "Назад" : "Закрыть");
+  return (
+    <header className="sv-frame-bar" data-header-bar>
+      {leave ? (
+        <button type="button" aria-label={label} onClick={onLeave}>
+          {leave === "back" ? (
+            <Icon name="chevron" size={24} className="sv-frame-bar__back" />
+          ) : (
+            <CloseMark />
+          )}
+        </button>
+      ) : (
+        <span />
+      )}
+      {title ? <h1>{title}</h1> : <span />}
+      <div>{end}</div>
+    </header>
+  );
+}
