@@ -1,5 +1,6 @@
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { BUILD_TARGETS } from "./scripts/check-floor.ts";
 import { compileStartAhead, startChunks } from "./scripts/start-chunks.ts";
 import { startPage } from "./scripts/start-page.ts";
 
@@ -9,7 +10,7 @@ const DRAWN_PICTURES = /^\/[\w/-]+\.webp$/;
 export default defineConfig({
   plugins: [react(), startPage(), compileStartAhead()],
   build: {
-    target: "es2022",
+    target: BUILD_TARGETS,
     outDir: "dist",
     rolldownOptions: { external: DRAWN_PICTURES, output: { codeSplitting: startChunks() } },
   },

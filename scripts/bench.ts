@@ -28,7 +28,7 @@ const VISITS: [from: number, to: number] = IS_QUICK ? [1, 2] : [5, 50];
 type Visits = Awaited<ReturnType<typeof measureVisits>>;
 
 const median = (figures: number[]) =>
-  figures.toSorted((a, b) => a - b)[Math.floor(figures.length / 2)] as number;
+  [...figures].sort((a, b) => a - b)[Math.floor(figures.length / 2)] as number;
 
 /** Measures again and again; of each figure, the middle one counts. */
 async function medians<Name extends string>(measure: () => Promise<Record<Name, number>>) {

@@ -107,6 +107,7 @@ async function runEverything(): Promise<Tally[]> {
       check("types", run("tsc", ["--noEmit"])),
       check("lint and format", run("biome", ["check"])),
       check("layers", run("tsx", ["scripts/check-imports.ts"])),
+      check("old phones", run("tsx", ["scripts/check-floor.ts"])),
       check("build", run("tsx", ["scripts/build.ts"])),
     ]);
     const tests = [

@@ -5,6 +5,7 @@ import { createRoot, hydrateRoot } from "react-dom/client";
 import { AppEntry } from "../app/AppEntry";
 import type { PageRoots } from "../app/boot/page-roots";
 import type { Root } from "../app/root/root";
+import { installInertFallback } from "../ui/inert-fallback";
 import { ChunkErrorBoundary } from "../ui/lazy/ChunkErrorBoundary";
 
 /** The page's own boot stage stands meanwhile, but can't show how far the start has come. */
@@ -12,6 +13,7 @@ const FIRST_SCREEN_MS = 400;
 
 /** Puts the app where the page has painted the boot stage. */
 export async function drawApp(place: Element, roots: PageRoots | null): Promise<void> {
+  installInertFallback();
   const app = (
     <StrictMode>
       <ChunkErrorBoundary>

@@ -35,7 +35,7 @@ export const outsideLinkAllowed = (link: string | null | undefined) =>
 const escaped = (domain: string) => domain.replaceAll(".", "\\.");
 
 // `\b` knows Latin letters only, and these texts are Russian.
-const START = "(?<![\\p{L}\\p{N}_-])";
+const START = "(?:^|[^\\p{L}\\p{N}_-])";
 const END = "(?![\\p{L}\\p{N}_-])";
 const word = (pattern: string) => new RegExp(`${START}(?:${pattern})${END}`, "iu");
 
@@ -47,7 +47,7 @@ const CONTACT_LINKS = [
   word(`(?!www\\.)(?:[a-z0-9-]+\\.)+${PRODUCT}`),
   word(`(?:www\\.)?${PRODUCT}/terms`),
 ];
-const HANDLE = /(?<![\p{L}\p{N}.@])@[a-z]\w{3,}/iu;
+const HANDLE = /(?:^|[^\p{L}\p{N}.@])@[a-z]\w{3,}/iu;
 const MESSENGER_NAME = [/telegram|телеграм/i, word("тг|tg")];
 const INVITATION = word("(?:на)?пишите|в\\s+(?:личк[уи]|личны[ех]\\s+сообщени\\p{L}*|директ|лс)");
 

@@ -62,16 +62,28 @@ const EMPHASIS = new RegExp(
   [
     "\\*\\*\\*(?<boldItalic>[^*\\n]+?)\\*\\*\\*",
     "\\*\\*(?<bold>.+?)\\*\\*",
-    "(?<![\\p{L}\\p{N}_])__(?<underline>[^\\s_](?:.*?[^\\s_])?)__(?![\\p{L}\\p{N}_])",
-    "(?<!\\*)\\*(?<italic>[^*\\n]+)\\*(?!\\*)",
+    "__(?<underline>[^\\s_](?:.*?[^\\s_])?)__(?![\\p{L}\\p{N}_])",
+    "\\*(?<italic>[^*\\n]+)\\*(?!\\*)",
   ].join("|"),
   "gsu",
 );
 
+/** An underline doesn't begin inside a word, nor italics right behind another star. */
+function* findEmphasis(text: string) {
+  const search = new RegExp(EMPHASIS);
+  for (let match = search.exec(text); match; match = search.exec(text)) {
+    const before = text.slice(Math.max(0, match.index - 2), match.index);
+    const { underline, italic } = match.groups ?? {};
+    const isGlued = underline ? /[\p{L}\p{N}_]$/u.test(before) : italic && before.endsWith("*");
+    if (isGlued) search.lastIndex = match.index + 1;
+    else yield match;
+  }
+}
+
 function withEmphasis(text: string, drawText: (text: string) => ReactNode): ReactNode {
   const parts: ReactNode[] = [];
   let end = 0;
-  for (const match of text.matchAll(EMPHASIS)) {
+  for (const match of findEmphasis(text)) {
     const { boldItalic, bold, underline, italic } = match.groups ?? {};
     parts.push(
       drawText(text.slice(end, match.index)),

@@ -20,4 +20,4 @@ export function tileNextLine({ next, progress, selfReported }: TileLevelInfo): s
 
 /** Where a tile is too narrow for them, long names break after their first part. */
 export const hyphenateTileTitle = (title: string) =>
-  title.replace(/(?<=^| )(Само|Взаимо)(?=\p{L}{6})/gu, "$1\u00ad");
+  title.replace(/(^| )(Само|Взаимо)(?=\p{L}{6})/gu, "$1$2\u00ad");

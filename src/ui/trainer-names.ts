@@ -70,10 +70,10 @@ const typeset = (text: string) =>
     .trim()
     .replace(/"([^"]*)"/g, "«$1»")
     .replace(/\s+-\s+/g, " — ")
-    .replace(/(?<![A-Za-zА-Яа-яЁё])([Тт])ренажер/g, "$1ренажёр");
+    .replace(/(^|[^A-Za-zА-Яа-яЁё])([Тт])ренажер/g, "$1$2ренажёр");
 
 // Home is drawn with these, and a phone takes long to make an expression that knows all letters of Unicode.
-const OLD_WORDS = /(?<![A-Za-zА-Яа-яЁё])(?:AI|[Тт]ренируй)(?![A-Za-zА-Яа-яЁё])/;
+const OLD_WORDS = /(?:^|[^A-Za-zА-Яа-яЁё])(?:AI|[Тт]ренируй)(?![A-Za-zА-Яа-яЁё])/;
 const OLD_BEGINNING = /^Тренажёр\s+(?:для|на)\s/;
 
 export function homeTrainerTitle(trainer: BaseTrainerKey, label?: string | null): string {

@@ -133,7 +133,8 @@ function useScene(lines: VoiceCompareLine[]) {
       return;
     }
     const stops = lines.map(({ from, to }, index) => {
-      const show = (value: number) => setShown((values) => values.with(index, value));
+      const show = (value: number) =>
+        setShown((values) => values.map((old, at) => (at === index ? value : old)));
       let stopCount = () => {};
       const begin = () => {
         stopCount = countUp({ from, to, onUpdate: show });

@@ -45,7 +45,7 @@ export function AnalysisRating({
     return (
       <fieldset
         {...mark}
-        className={classNames(className, !isCard && words && "is-asked")}
+        className={classNames(className, "is-open", !isCard && words && "is-asked")}
         aria-label={words?.question ?? RATING_COPY.group}
       >
         {words && (

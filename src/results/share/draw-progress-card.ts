@@ -114,7 +114,8 @@ function drawDelta(context: CanvasRenderingContext2D, delta: string, wantedLeft:
   const left = Math.min(CARD_WIDTH - LEFT - width, wantedLeft);
   context.fillStyle = white(0.2);
   context.beginPath();
-  context.roundRect(left, 612, width, 110, 55);
+  context.arc(left + 55, 667, 55, Math.PI / 2, -Math.PI / 2);
+  context.arc(left + width - 55, 667, 55, -Math.PI / 2, Math.PI / 2);
   context.fill();
   context.fillStyle = white(1);
   context.fillText(delta, left + 32, 694);

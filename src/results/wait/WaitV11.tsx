@@ -149,10 +149,13 @@ function waitBrandIconId(statuses: readonly WaitStepStatus[]): BrandIconId {
 /** Each sentence moves to the next line whole. */
 const WaitNote = ({ text }: { text: string }) => (
   <p className="sv-wait__note">
-    {text.split(/(?<=\.) /).map((sentence) => (
-      <span key={sentence} className="sv-keep">
-        {sentence}{" "}
-      </span>
-    ))}
+    {text
+      .replaceAll(". ", ".\n")
+      .split("\n")
+      .map((sentence) => (
+        <span key={sentence} className="sv-keep">
+          {sentence}{" "}
+        </span>
+      ))}
   </p>
 );

@@ -49,6 +49,7 @@ export function runScreenTransition(
   root.setAttribute("data-sv-vt", options.kind);
   try {
     const start = performance.now();
+    // Old phones: they never come here.
     const pictures = document.startViewTransition(() => {
       isApplied = true;
       apply("view-transition");

@@ -79,6 +79,7 @@ function webAdapter(): MicPermissionAdapter {
 
 async function queryPlatform(): Promise<MicPermissionState> {
   try {
+    // Old phones: this throws, like a browser that doesn't know the name.
     const { state } = await navigator.permissions.query({ name: "microphone" });
     if (state === "granted") return "granted";
     return state === "denied" ? "refused" : "ask";

@@ -1,3 +1,4 @@
+import { GrowingField } from "../../../ui/kit/GrowingField";
 import { Glyph } from "../Glyph";
 import type { KitSection } from "../kit-section";
 import { Picture } from "../Picture";
@@ -44,12 +45,12 @@ export default {
               <button type="button" aria-label="Прикрепить скриншот">
                 <Glyph name="clip" />
               </button>
-              <textarea
+              <GrowingField
                 className="sv-input"
-                rows={1}
                 placeholder="Сообщение"
                 aria-label="Сообщение"
-                defaultValue={draft}
+                value={draft}
+                readOnly
               />
               <button
                 type="button"

@@ -19,7 +19,7 @@ test("the bars follow the microphone that is open, from the middle to both sides
   await screen.rerender(<RoundRecordingLabel recording />);
   await vi.waitFor(() => expect(new Set(shape()).size).toBeGreaterThan(2));
   const bars = shape();
-  expect(bars.toReversed()).toEqual(bars);
+  expect([...bars].reverse()).toEqual(bars);
   releaseMicSession();
 });
 

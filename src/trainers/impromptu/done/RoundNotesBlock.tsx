@@ -34,7 +34,7 @@ export function RoundNotesBlock({ screen, children }: RoundNotesBlockProps) {
         <legend className="sv-heading">Удалось раскрыть тему?</legend>
         <div className="sv-segments">
           {REFLECTIONS.map((answer) => (
-            <label key={answer}>
+            <label key={answer} className={answer === notes.reflection ? "is-chosen" : undefined}>
               <input
                 type="radio"
                 name="impromptu-reflection"
