@@ -53,7 +53,10 @@ const SCRIPT: Rule[] = [
 const STYLE: Rule[] = [
   [/:has\(/, "set a class in the component, or use :focus-within, input:checked + …"],
   [/\d[dsl]v(?:h|w|min|max)\b/, "use calc(100 * var(--sv-vh)), or plain vh"],
-  [/@container|\dcq(?:[whib]|min|max)\b/, "use @media and vw"],
+  [
+    /@container|\dcq(?:[whib]|min|max)\b/,
+    "use @media and vw; in a TakeRoom, calc(80 * var(--sv-room-h))",
+  ],
   [/\dr?lh\b/, "use em"],
   [/^\s*(?:translate|scale|rotate):/, "use transform"],
   [/\boverflow(?:-[xy])?: clip/, "use hidden, or clip-path"],

@@ -36,7 +36,7 @@ export function TakeFrame({
   );
 }
 
-/** Takes the height that is left. A ball, a ring or a ladder in it measures itself in `cqh` and `cqw`. */
+/** Takes the height that is left. A ball or a ring in it measures itself in `--sv-room-h` and `--sv-room-w`. */
 export const TakeRoom = ({ className, ...room }: ComponentProps<"div">) => (
   <div className={classNames("sv-take__room", className)} {...room} />
 );
