@@ -3,6 +3,7 @@ import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import { blankPictures } from "./scripts/blank-pictures.ts";
 import { findChromium } from "./scripts/chromium.ts";
+import { mocksInAnyFolder } from "./scripts/mocks-in-any-folder.ts";
 
 /**
  * No test is about these limits: they only end one that hangs. Machines that build and test at once
@@ -32,7 +33,7 @@ export default defineConfig({
         },
       },
       {
-        plugins: [react(), blankPictures()],
+        plugins: [react(), blankPictures(), mocksInAnyFolder()],
         optimizeDeps: {
           include: [
             "react",
