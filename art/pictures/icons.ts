@@ -1,9 +1,9 @@
 /** Small icons of rows, notices, calendar, reader, profile and support: one noun, two at most. */
 import { she } from "../actors";
 import { avatar, layers, type Pictures, piece, under } from "../canvases";
-import { CREAM, DARK_WINE } from "../inks";
+import { CREAM, DARK_WINE, type Hex, INKS } from "../inks";
 import * as n from "../nouns";
-import { box, disc, group, line, on } from "../shapes";
+import { box, disc, flat, group, line, on } from "../shapes";
 
 /** A page in its frame, and two arrows that point out of it or into it. */
 const framedPage =
@@ -13,6 +13,9 @@ const framedPage =
 const inTwoCorners = (arrow: string) => arrow + group(arrow, "rotate(180 50 50)");
 const outwards = inTwoCorners(line("M74 26 91 9M73 9H91V27"));
 const inwards = inTwoCorners(line("M92 8 76 24M74 8V26H92"));
+
+/** Thin and unlit, like the line icons beside which it stands. */
+const closeLine = (ink: Hex) => line("M27 27 73 73M73 27 27 73", ink, 8);
 
 export const icons: Pictures = {
   ...under("/profile/rows", {
@@ -81,9 +84,9 @@ export const icons: Pictures = {
     "type/zoom": n.camera(),
   }),
   ...under("/icons/close", {
-    "close-cream": n.cross(CREAM),
-    "close-wine": n.cross(),
-    "close-disc": n.badge(n.cross("paper"), "plum", 0.6),
+    "close-cream": closeLine(CREAM),
+    "close-wine": closeLine(INKS.wine[1]),
+    "close-disc": flat(50, 50, 48, INKS.plum[1]) + on(closeLine(CREAM), 50, 50, 0.68),
   }),
   ...under("/profile/art", {
     "privacy-consents":

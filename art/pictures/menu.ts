@@ -1,16 +1,46 @@
 /** The menu, and the switches of the trainers: each at rest and chosen. */
 import { layers, type Pictures, pair, under } from "../canvases";
+import { CREAM, DARK_WINE, type Hex, INKS } from "../inks";
 import { word } from "../letters";
 import * as n from "../nouns";
-import { muted, on, ring } from "../shapes";
+import { group, line, muted, on } from "../shapes";
+
+const ON_THE_BAR: Record<"idle" | "active", Hex> = { idle: "#6f5b60", active: CREAM };
+
+/** A line icon in a box of 24: ink on the bar's paper, and light with its body filled on the wine pill. */
+function tab(body: string, lines = "", { idle, active } = ON_THE_BAR) {
+  const toCanvas = `scale(${100 / 24})`;
+  return layers({
+    idle: group(line(body + lines, idle, 1.75), toCanvas),
+    active: group(
+      `<path d="${body}" fill="${active}"/>${line(body + lines, active, 1.75)}`,
+      toCanvas,
+    ),
+  });
+}
 
 export const menu: Pictures = {
   ...under("/menu", {
-    home: pair(n.house()),
-    courses: pair(n.card("wine", on(n.play("paper"), 50, 50, 0.46))),
-    practice: pair(ring(50, 50, 43, "gold", 7) + on(n.mic(), 50, 51, 0.66)),
-    materials: pair(n.markedBook()),
-    profile: pair(n.person()),
+    home: tab(
+      "M4.5 10.8 12 4.6l7.5 6.2v7.4a1.6 1.6 0 0 1-1.6 1.6h-3v-5.6H9.1v5.6h-3a1.6 1.6 0 0 1-1.6-1.6Z",
+    ),
+    courses: tab(
+      "m3 9.4 9-4.3 9 4.3-9 4.3Z",
+      "M6.8 11.6v4.5c1.4 1.4 3.1 2.1 5.2 2.1s3.8-.7 5.2-2.1v-4.5M21 9.6v5",
+    ),
+    practice: tab(
+      "M12 3.2a3.3 3.3 0 0 1 3.3 3.3v4.7a3.3 3.3 0 0 1-6.6 0V6.5A3.3 3.3 0 0 1 12 3.2Z",
+      "M5.6 11.5a6.4 6.4 0 0 0 12.8 0M12 18v2.8M9 20.8h6",
+      { idle: DARK_WINE, active: INKS.gold[3] },
+    ),
+    materials: tab(
+      "M12 7C10.2 5.5 7.4 5 3.8 5.2v12.4c3.6-.2 6.4 .3 8.2 1.8Z",
+      "M12 7c1.8-1.5 4.6-2 8.2-1.8v12.4c-3.6-.2-6.4 .3-8.2 1.8",
+    ),
+    profile: tab(
+      "M15.7 8.2a3.7 3.7 0 1 1-7.4 0 3.7 3.7 0 0 1 7.4 0Z",
+      "M4.9 19.8c.9-3.3 3.6-5.1 7.1-5.1s6.2 1.8 7.1 5.1",
+    ),
     "streak-flame-96": n.flame(),
   }),
   ...under("/trainers/switch", {

@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { dragRailsWithMouse } from "../../ui/scroll/drag-rails";
 import { resetBodyScrollLocks } from "../../ui/sheet/scroll-lock";
 import { unlockUiAudio } from "../../ui/sound/ui-audio";
 import { useField } from "../root/fields";
@@ -11,6 +12,7 @@ export function usePage(): void {
   const screen = useField(root.screen, "screen");
 
   useEffect(() => wakeWithPeople(root), [root]);
+  useEffect(dragRailsWithMouse, []);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: with every change of the screen
   useEffect(() => {

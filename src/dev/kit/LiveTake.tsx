@@ -3,6 +3,7 @@ import type { AudioFeatures } from "../../api/schemas/speech-metrics";
 import { createSpeechCapture, type SpeechCapture } from "../../voice/measure/speech-capture";
 import { acquireMicStream } from "../../voice/mic/mic-session";
 import { useVoiceRecorder } from "../../voice/mic/use-voice-recorder";
+import { AudioPlayer } from "../../voice/play/AudioPlayer";
 import { RecordDial, RecordStatus } from "../../voice/speaking/RecordDial";
 import { formatStepClock } from "../../voice/speaking/step-time";
 
@@ -43,19 +44,8 @@ export function LiveTake() {
           detail={blob ? `${blob.type}, ${blob.size} байт` : "Нажмите и скажите что-нибудь"}
         />
       </RecordDial>
-      {blob && <Player recording={blob} />}
+      {blob && <AudioPlayer source={blob} label="Запись" />}
       {features && <output>{JSON.stringify(features)}</output>}
     </div>
   );
-}
-
-function Player({ recording }: { recording: Blob }) {
-  const [address, setAddress] = useState<string>();
-  useEffect(() => {
-    const url = URL.createObjectURL(recording);
-    setAddress(url);
-    return () => URL.revokeObjectURL(url);
-  }, [recording]);
-  // biome-ignore lint/a11y/useMediaCaption: it is what was just said
-  return <audio controls src={address} />;
 }

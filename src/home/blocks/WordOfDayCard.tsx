@@ -1,6 +1,6 @@
 import { useId, useState } from "react";
 import type { WordOfDay } from "../../api/home/home";
-import { Icon } from "../../ui/icons/Icon";
+import { Chevron } from "../../ui/icons/Chevron";
 import { SkeletonBlock } from "../../ui/skeleton/pieces";
 import { HOME_COPY } from "../copy";
 import "../../ui/kit/Card.css";
@@ -42,7 +42,7 @@ export function WordOfDayCard({ word, label, loading }: WordOfDayCardProps) {
           <small>{label}</small>
           <b>{word.word}</b>
         </span>
-        <Icon name="chevron" size={17} />
+        <Chevron to="down" />
       </button>
       {isOpen && (
         <div id={bodyId} className="sv-word__body">

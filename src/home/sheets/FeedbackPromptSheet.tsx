@@ -4,7 +4,6 @@ import { useAction } from "../../core/session/use-action";
 import { Button } from "../../ui/kit/Button";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { markFeedbackSubmitted, snoozeFeedbackPrompt } from "./feedback-memory";
-import { useBackClose } from "./use-back-close";
 import "../../ui/patterns/Field.css";
 import "./FeedbackPromptSheet.css";
 
@@ -20,7 +19,6 @@ const MIN_LENGTH = 2;
 export function FeedbackPromptSheet({ accessToken, open, onClose }: FeedbackPromptSheetProps) {
   const [text, setText] = useState("");
   const message = text.trim();
-  useBackClose(open, onClose);
 
   const [sending, send] = useAction(accessToken, async (sameSession) => {
     sameSession(await submitFeedback(accessToken, { kind: "review", message }));
@@ -34,7 +32,7 @@ export function FeedbackPromptSheet({ accessToken, open, onClose }: FeedbackProm
     onClose();
   }
   return (
-    <Sheet open={open} title="Как вам Sanvel?" onClose={putOff}>
+    <Sheet open={open} title="Как вам Sanvel?" onClose={putOff} onBack={onClose}>
       <div className="sv-feedback">
         <p id="feedback-why">Короткий отзыв помогает сделать приложение точнее.</p>
         <textarea

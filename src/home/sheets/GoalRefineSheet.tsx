@@ -8,7 +8,6 @@ import { androidSiteParityEnabled } from "../../core/host/shell-switches";
 import { useAction } from "../../core/session/use-action";
 import { Button } from "../../ui/kit/Button";
 import { Sheet } from "../../ui/sheet/Sheet";
-import { useBackClose } from "./use-back-close";
 import "../../ui/patterns/Choice.css";
 import "./GoalRefineSheet.css";
 
@@ -38,7 +37,6 @@ export function GoalRefineSheet({
 }: GoalRefineSheetProps) {
   const [step, setStep] = useState(0);
   const [answers, setAnswers] = useState<Answers>({});
-  useBackClose(open, onClose);
 
   const [saving, save] = useAction(accessToken, async (sameSession, all: Answers) => {
     sameSession(await saveQuiz(accessToken, all));
@@ -68,7 +66,7 @@ export function GoalRefineSheet({
 
   const question = QUESTIONS[step];
   return (
-    <Sheet open={open} title="Давайте уточним цель" onClose={finish}>
+    <Sheet open={open} title="Давайте уточним цель" onClose={finish} onBack={onClose}>
       {question && (
         <div className="sv-goal-refine" aria-busy={isSaving}>
           <p className="sv-small">

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
-import { runTopBackHandler } from "../../core/bridge/back-handlers";
 import { signIn } from "../../core/util/testing";
+import { closeTopModal } from "../../ui/sheet/modal-focus";
 import { FeedbackPromptSheet } from "./FeedbackPromptSheet";
 import { GoalRefineSheet } from "./GoalRefineSheet";
 import { useFeedbackPrompt } from "./use-feedback-prompt";
@@ -32,7 +32,7 @@ test("a reached goal is set anew, and a blog counts as a stage", async () => {
   await expect.element(screen.getByText(/^Шаг 4 из 4\. Ответы обновят траекторию/)).toBeVisible();
 
   // Going back only puts it away.
-  runTopBackHandler();
+  closeTopModal();
   expect(onClose).toHaveBeenCalledOnce();
   await screen.rerender(sheet(false));
   await screen.rerender(sheet(true));
@@ -78,7 +78,7 @@ test("put off, it stays away for a month; going back asks again next time", asyn
   const calls = fakeNetwork(() => Response.json({ shouldAsk: true, reason: "eligible" }));
   const first = await render(<Prompt mayAsk />);
   await expect.element(first.getByRole("dialog")).toBeVisible();
-  runTopBackHandler();
+  closeTopModal();
   await expect.element(first.getByRole("dialog")).not.toBeInTheDocument();
   await first.unmount();
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Icon } from "../../ui/icons/Icon";
+import { Chevron } from "../../ui/icons/Chevron";
 import { SocialArt, type SocialLink, SocialLinkDots, SocialSheet } from "../blocks/social-links";
 import { HOME_V3_COPY } from "../streak/copy";
 import "../../ui/kit/Row.css";
@@ -86,6 +86,6 @@ export function HomeV3Footer({
 /** Says that a row leads somewhere. */
 export const RowChevron = () => (
   <span className="sv-row-trailing">
-    <Icon name="chevron" size={15} />
+    <Chevron />
   </span>
 );

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { classNames } from "../../ui/class-names";
-import { Icon } from "../../ui/icons/Icon";
+import { Chevron } from "../../ui/icons/Chevron";
 import { BoundText } from "../../ui/kit/BoundText";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
@@ -125,7 +125,7 @@ function CardBody({
         {extras?.refineGoal && <TodayExtraLinkButton link={extras.refineGoal} />}
         {extras?.dismissTip && <TodayExtraLinkButton link={extras.dismissTip} quiet />}
         <button type="button" className="sv-link is-quiet" aria-haspopup="dialog" onClick={explain}>
-          {TODAY_WHY_COPY.link} <Icon name="chevron" size={15} />
+          {TODAY_WHY_COPY.link} <Chevron />
         </button>
       </div>
     </>

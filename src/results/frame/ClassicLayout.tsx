@@ -1,6 +1,6 @@
 import { useId, useState } from "react";
 import { hapticSelection } from "../../core/bridge/haptics";
-import { Icon } from "../../ui/icons/Icon";
+import { Chevron } from "../../ui/icons/Chevron";
 import { useTrainerRoundV11 } from "../../ui/switches/trainer-looks";
 import { hasFocusFeedback } from "../../voice/feedback/focus";
 import { ActionBar, hasAction, PINNED } from "./ActionBar";
@@ -65,7 +65,7 @@ export function ClassicLayout(props: ResultFrameProps) {
                 onClick={toggleDetails}
               >
                 {detailsLabel}
-                <Icon name="chevron" size={15} />
+                <Chevron to="down" />
               </button>
             )}
             {links.map((link) => (

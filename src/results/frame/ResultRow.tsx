@@ -11,7 +11,7 @@ import { flushSync } from "react-dom";
 import { hapticImpact, hapticSelection } from "../../core/bridge/haptics";
 import { motionAllowed } from "../../core/device/motion";
 import { replayBrandIcon } from "../../ui/brand/BrandIcon";
-import { Icon } from "../../ui/icons/Icon";
+import { Chevron } from "../../ui/icons/Chevron";
 import { BoundText } from "../../ui/kit/BoundText";
 import type { ActionRowSpec, ExpandableRowSpec, InlineRowSpec } from "./props";
 import { RESULT_SLOT_ICONS, type ResultRowSlot } from "./props";
@@ -64,7 +64,7 @@ export function ResultActionRow({ row, place }: { row: ActionRowSpec } & InList)
         <ResultRowIcon ref={icon} name={iconOf(row)} place={place} isLit={row.pressed} />
         <RowText title={row.title} summary={row.summary} />
         <span className="sv-row-trailing">
-          <Icon name="chevron" size={15} />
+          <Chevron />
         </span>
       </button>
     </section>
@@ -171,7 +171,7 @@ export function Disclosure({
         {icon}
         <RowText title={title} summary={summary} />
         <span className="sv-row-trailing">
-          <Icon name="chevron" size={15} />
+          <Chevron to="down" />
         </span>
       </button>
       <section
@@ -189,7 +189,9 @@ export function Disclosure({
 
 const RowText = ({ title, summary }: { title: string; summary?: string | null }) => (
   <span className="sv-row-text">
-    <b>{title}</b>
+    <b>
+      <BoundText text={title} />
+    </b>
     {summary && (
       <small>
         <BoundText text={summary} />

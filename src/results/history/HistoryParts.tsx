@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { Chevron } from "../../ui/icons/Chevron";
 import "../../ui/kit/Row.css";
 import "./HistoryParts.css";
 
@@ -9,7 +10,10 @@ export const HistoryParts = ({ children }: { children: ReactNode }) => (
 
 export const HistoryPart = ({ title, children }: { title: string; children: ReactNode }) => (
   <details>
-    <summary>{title}</summary>
+    <summary>
+      {title}
+      <Chevron to="down" />
+    </summary>
     <div className="sv-history-parts__body">{children}</div>
   </details>
 );

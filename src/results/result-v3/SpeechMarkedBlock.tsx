@@ -1,4 +1,4 @@
-import { Icon } from "../../ui/icons/Icon";
+import { Chevron } from "../../ui/icons/Chevron";
 import { maskProfanity } from "../../voice/marks/profanity";
 import type { FillerPart } from "./filler-parts";
 import "../../ui/patterns/Transcript.css";
@@ -31,7 +31,7 @@ export function SpeechMarkedBlock({
       <details className="sv-marked-speech">
         <summary>
           Ваша речь с метками
-          <Icon name="chevron" size={15} />
+          <Chevron to="down" />
         </summary>
         {speech}
       </details>

@@ -1,19 +1,23 @@
 import type { ComponentProps } from "react";
 import { b10Art } from "../brand/art-sources";
+import { classNames } from "../class-names";
 import { useBrandIcons } from "../switches/switches";
 import "../kit/Button.css";
 import "./HelpButton.css";
 
 interface HelpButtonProps extends ComponentProps<"button"> {
-  className: string;
   bare?: boolean;
 }
 
 /** The round button with the question mark. Give it a name for those who listen to the screen. */
 export function HelpButton({ className, bare, ...button }: HelpButtonProps) {
-  const look = useBrandIcons() ? " help-button--brand" : "";
+  const look = useBrandIcons() && "help-button--brand";
   return (
-    <button type="button" className={`sv-icon-button ${className}${look}`} {...button}>
+    <button
+      type="button"
+      className={classNames("sv-icon-button help-button", className, look)}
+      {...button}
+    >
       <HelpMark bare={bare} />
     </button>
   );

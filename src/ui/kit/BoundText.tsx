@@ -1,17 +1,20 @@
-import { Fragment } from "react";
+import { Fragment, type ReactNode } from "react";
 
 /**
  * For large type and short texts: no line ends in a short word or begins with a dash, and a number
- * keeps its unit. The text itself stays as it is for whoever searches or copies it.
+ * keeps its unit. The text itself stays as it is for whoever searches or copies it. What is no
+ * plain text passes untouched.
  */
-export const BoundText = ({ text }: { text: string }) =>
-  bindWords(text).map((words, index) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: words have no other name than their place
-    <Fragment key={index}>
-      {index > 0 && " "}
-      {words.includes(" ") ? <span style={{ whiteSpace: "nowrap" }}>{words}</span> : words}
-    </Fragment>
-  ));
+export const BoundText = ({ text }: { text: ReactNode }) =>
+  typeof text !== "string"
+    ? text
+    : bindWords(text).map((words, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: words have no other name than their place
+        <Fragment key={index}>
+          {index > 0 && " "}
+          {words.includes(" ") ? <span style={{ whiteSpace: "nowrap" }}>{words}</span> : words}
+        </Fragment>
+      ));
 
 const SHORT_OR_NUMBER = /(^|[\s«(])(\p{L}{1,2}|\S*\d)$/u;
 

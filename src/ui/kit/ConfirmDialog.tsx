@@ -14,6 +14,7 @@ import { useExitGhost } from "../sheet/exit-ghost";
 import { enterModal } from "../sheet/modal-focus";
 import { lockBodyScroll, unlockBodyScroll } from "../sheet/scroll-lock";
 import { guardSecondPress } from "../sheet/second-press";
+import { BoundText } from "./BoundText";
 import "../sheet/Dialog.css";
 import "./Spinner.css";
 
@@ -115,8 +116,14 @@ function OpenDialog({
           />
         )}
         <div className="sv-dialog__text">
-          <h2 id={`${id}title`}>{title}</h2>
-          {children && <p id={`${id}text`}>{children}</p>}
+          <h2 id={`${id}title`}>
+            <BoundText text={title} />
+          </h2>
+          {children && (
+            <p id={`${id}text`}>
+              <BoundText text={children} />
+            </p>
+          )}
         </div>
         <div className="sv-dialog__actions">
           <button

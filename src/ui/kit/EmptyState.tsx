@@ -2,6 +2,7 @@ import { type ReactNode, useState } from "react";
 import { classNames } from "../class-names";
 import { Icon } from "../icons/Icon";
 import type { IconName } from "../icons/icon-name";
+import { BoundText } from "./BoundText";
 import { Button, type ButtonProps } from "./Button";
 import "./EmptyState.css";
 
@@ -37,8 +38,14 @@ export function EmptyState({
           <Icon name={icon} size={26} />
         </span>
       )}
-      <b>{title}</b>
-      {description && <p>{description}</p>}
+      <b>
+        <BoundText text={title} />
+      </b>
+      {description && (
+        <p>
+          <BoundText text={description} />
+        </p>
+      )}
       {action && (
         <Button variant="secondary" size={action.size ?? "sm"} onClick={action.onClick}>
           {action.label}

@@ -1,7 +1,9 @@
 import type { ReactNode } from "react";
 import { hapticSelection } from "../../core/bridge/haptics";
+import { Chevron } from "../icons/Chevron";
 import { Icon } from "../icons/Icon";
 import type { IconName } from "../icons/icon-name";
+import { BoundText } from "./BoundText";
 import "./Row.css";
 
 /** One line of a list. Neighbours stand together in a `sv-rows`. */
@@ -22,13 +24,19 @@ export function Row({
         </span>
       )}
       <span className="sv-row-text">
-        <b>{title}</b>
-        {subtitle && <small>{subtitle}</small>}
+        <b>
+          <BoundText text={title} />
+        </b>
+        {subtitle && (
+          <small>
+            <BoundText text={subtitle} />
+          </small>
+        )}
       </span>
       {(trailing || onClick) && (
         <span className="sv-row-trailing">
           {trailing}
-          {onClick && <Icon name="chevron" size={15} />}
+          {onClick && <Chevron />}
         </span>
       )}
     </>

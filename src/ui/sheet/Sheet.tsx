@@ -9,6 +9,7 @@ import {
 import { createPortal } from "react-dom";
 import { useBackButtonHandler } from "../../core/bridge/back-handlers";
 import { classNames } from "../class-names";
+import { BoundText } from "../kit/BoundText";
 import { CloseMark } from "./CloseMark";
 import { useExitGhost } from "./exit-ghost";
 import { enterModal, focusModalStart } from "./modal-focus";
@@ -24,6 +25,8 @@ export interface SheetProps {
   title: string;
   /** The sheet only asks to be closed, however that is asked of it; its owner sets `open`. */
   onClose: () => void;
+  /** Where going back means less than closing, such as "later" in place of "no". */
+  onBack?: () => void;
   children?: ReactNode;
   /** Stays in sight under the scrolling body. */
   footer?: ReactNode;
@@ -44,6 +47,7 @@ export function Sheet({ open, ...sheet }: SheetProps) {
 function OpenSheet({
   title,
   onClose,
+  onBack = onClose,
   children,
   footer,
   className = "",
@@ -54,8 +58,9 @@ function OpenSheet({
 }: Omit<SheetProps, "open">) {
   const panel = useRef<HTMLDivElement>(null);
   const layer = useExitGhost(".sv-sheet-body");
-  const hasHostBack = useBackButtonHandler(true, onClose);
+  const hasHostBack = useBackButtonHandler(true, onBack);
   const close = useEffectEvent(onClose);
+  const goBack = useEffectEvent(onBack);
 
   useLayoutEffect(() => {
     guardSecondPress();
@@ -74,7 +79,12 @@ function OpenSheet({
     return unlockBodyScroll;
   }, []);
   useEffect(() => {
-    if (panel.current) return enterModal(panel.current, () => close());
+    if (panel.current)
+      return enterModal(
+        panel.current,
+        () => close(),
+        () => goBack(),
+      );
   }, []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another title is another page to read
   useEffect(() => {
@@ -108,7 +118,7 @@ function OpenSheet({
                 {mark}
               </span>
             )}
-            {title}
+            <BoundText text={title} />
           </h2>
           {!hideClose && (
             <button

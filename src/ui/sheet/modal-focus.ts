@@ -7,6 +7,7 @@ import { createStore, useStore } from "../../core/store";
 interface Modal {
   panel: HTMLElement;
   onEscape: () => void;
+  onBack: () => void;
   returnTo: Element | null;
 }
 
@@ -15,10 +16,10 @@ const modalCount = createStore(0);
 
 export const useHasModal = () => useStore(modalCount) > 0;
 
-/** What Escape does, for other ways back. False when nothing lies over the page. */
+/** For the ways back that are no key. False when nothing lies over the page. */
 export function closeTopModal(): boolean {
   const modal = modals.at(-1);
-  modal?.onEscape();
+  modal?.onBack();
   return modal !== undefined;
 }
 
@@ -26,8 +27,12 @@ const FOCUSABLE =
   'button:not(:disabled), [href], input:not(:disabled), select:not(:disabled), textarea:not(:disabled), [tabindex]:not([tabindex="-1"])';
 
 /** From now on the keys belong to this panel. The returned function gives the focus back. */
-export function enterModal(panel: HTMLElement, onEscape: () => void): () => void {
-  const modal: Modal = { panel, onEscape, returnTo: document.activeElement };
+export function enterModal(
+  panel: HTMLElement,
+  onEscape: () => void,
+  onBack = onEscape,
+): () => void {
+  const modal: Modal = { panel, onEscape, onBack, returnTo: document.activeElement };
   if (modals.length === 0) window.addEventListener("keydown", answerKey);
   modals.push(modal);
   modalCount.set(modals.length);

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useLayoutEffect, useRef, useState } from "react
 import { createPortal } from "react-dom";
 import { motionReduced } from "../../core/device/motion";
 import { classNames } from "../class-names";
+import { BoundText } from "../kit/BoundText";
 import { CloseMark } from "../sheet/CloseMark";
 import { announceToast } from "./announce-toast";
 import type { ToastEntry, ToastTone } from "./toast-queue";
@@ -77,7 +78,9 @@ export function Toast({
           onError={() => setIconMissing(true)}
         />
       )}
-      <span className="sv-toast__text">{message}</span>
+      <span className="sv-toast__text">
+        <BoundText text={message} />
+      </span>
       {action && (
         <button type="button" className="sv-toast__action" onClick={act}>
           {action.label}

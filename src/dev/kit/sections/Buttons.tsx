@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { Icon } from "../../../ui/icons/Icon";
 import { Button, type ButtonProps } from "../../../ui/kit/Button";
+import { CloseMark } from "../../../ui/sheet/CloseMark";
 import type { KitSection } from "../kit-section";
 
 const VARIANTS: Record<NonNullable<ButtonProps["variant"]>, string> = {
@@ -66,10 +66,10 @@ export default {
           Дальше
         </Button>
         <button type="button" className="sv-icon-button" aria-label="Закрыть">
-          <Icon name="close" />
+          <CloseMark />
         </button>
         <button type="button" className="sv-icon-button" aria-label="Закрыть" disabled>
-          <Icon name="close" />
+          <CloseMark />
         </button>
         <a className="sv-link" href="#Buttons">
           Подробнее

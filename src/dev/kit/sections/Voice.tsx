@@ -1,5 +1,6 @@
+import { AudioPlayer } from "../../../voice/play/AudioPlayer";
 import { Bars } from "../Bars";
-import { Glyph } from "../Glyph";
+import { hum } from "../hum";
 import type { KitSection } from "../kit-section";
 import { share } from "../share";
 
@@ -8,19 +9,9 @@ export default {
   title: "Голос",
   content: (
     <>
-      <div className="sv-audio">
-        <button type="button" className="sv-audio-play" aria-label="Пауза">
-          <Glyph name="pause" />
-        </button>
-        <Bars count={26} played={46} />
-        <time>0:05</time>
-      </div>
-      <div className="sv-audio" data-hue="diction">
-        <button type="button" className="sv-audio-play is-quiet" aria-label="Слушать">
-          <Glyph name="play" />
-        </button>
-        <Bars count={40} />
-        <time>0:12</time>
+      <AudioPlayer source={hum(5)} label="Ваша запись" />
+      <div data-hue="diction">
+        <AudioPlayer source={hum(12)} label="Образец" quiet />
       </div>
       <div className="sv-recording">
         Запись · 0:07

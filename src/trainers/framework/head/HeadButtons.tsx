@@ -1,9 +1,9 @@
-import { Icon } from "../../../ui/icons/Icon";
+import { Chevron } from "../../../ui/icons/Chevron";
 import { Button } from "../../../ui/kit/Button";
 
 export const HeadBackButton = ({ label, onBack }: { label: string; onBack?: () => void }) => (
   <button type="button" className="sv-trainer-head__back" aria-label={label} onClick={onBack}>
-    <Icon name="chevron" size={24} />
+    <Chevron to="left" />
   </button>
 );
 

@@ -2,7 +2,7 @@ import { type CSSProperties, useState } from "react";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import type { CriterionKey } from "../../../api/schemas/criteria";
 import { hapticSelection } from "../../../core/bridge/haptics";
-import { Icon } from "../../../ui/icons/Icon";
+import { Chevron } from "../../../ui/icons/Chevron";
 import { cleanModelText } from "../../../voice/feedback/analysis";
 import {
   shownScore,
@@ -77,7 +77,7 @@ export function ImpromptuCriterionRow({
         {label} <em className={`is-${band}`}>{targetBandLabel(whole)}</em>
       </span>
       <b>{whole}</b>
-      {onToggle && <Icon name="chevron" size={18} />}
+      {onToggle && <Chevron to="down" />}
       <span
         className={`sv-meter is-${band}`}
         style={{ "--v": `${shownScore(score)}%` } as CSSProperties}

@@ -1,6 +1,7 @@
-import { type RefObject, useEffect, useState } from "react";
+import { type RefObject, useState } from "react";
 import { isAndroidShell } from "../../../core/host/kind";
 import { Button } from "../../../ui/kit/Button";
+import { AudioPlayer } from "../../../voice/play/AudioPlayer";
 import { saveImpromptuRecording } from "./save-recording";
 import "./ImpromptuRecordingBlock.css";
 
@@ -13,13 +14,12 @@ interface ImpromptuRecordingBlockProps {
 /** The round's own recording, for as long as the round is on the screen. */
 export function ImpromptuRecordingBlock({ recording, player }: ImpromptuRecordingBlockProps) {
   const isInAndroidApp = isAndroidShell();
-  const url = useObjectUrl(recording);
   const [isSaving, setSaving] = useState(false);
   const [status, setStatus] = useState<string | null>(null);
 
   async function save() {
     setSaving(true);
-    setStatus(await saveImpromptuRecording(recording, url));
+    setStatus(await saveImpromptuRecording(recording, player.current?.src));
     setSaving(false);
   }
 
@@ -31,15 +31,12 @@ export function ImpromptuRecordingBlock({ recording, player }: ImpromptuRecordin
           ? "Запись можно послушать здесь до следующего раунда или выхода."
           : "Сохраните файл до следующего раунда или выхода."}
       </p>
-      {/* biome-ignore lint/a11y/useMediaCaption: nobody has written down what was just said */}
-      <audio
-        ref={player}
-        src={url}
-        controls
-        preload="metadata"
-        aria-label="Прослушать запись раунда"
+      <AudioPlayer
+        source={recording}
+        player={player}
+        label="Прослушать запись раунда"
         onError={() =>
-          url && setStatus("Браузер не смог воспроизвести запись. Попробуйте сохранить файл.")
+          setStatus("Браузер не смог воспроизвести запись. Попробуйте сохранить файл.")
         }
       />
       {!isInAndroidApp && (
@@ -54,14 +51,4 @@ export function ImpromptuRecordingBlock({ recording, player }: ImpromptuRecordin
       )}
     </section>
   );
-}
-
-function useObjectUrl(file: Blob): string | undefined {
-  const [url, setUrl] = useState<string>();
-  useEffect(() => {
-    const made = URL.createObjectURL(file);
-    setUrl(made);
-    return () => URL.revokeObjectURL(made);
-  }, [file]);
-  return url;
 }

@@ -31,7 +31,7 @@ export function TrainerLoadGate({ loading, onAsk, onBack }: TrainerLoadGateProps
       <EmptyState
         icon="restart"
         title="Тренировка не открылась"
-        description={"Проверьте интернет и\u00a0попробуйте ещё раз."}
+        description="Проверьте интернет и попробуйте ещё раз."
       />
       <Button full onClick={() => setAttempt(attempt + 1)}>
         Повторить

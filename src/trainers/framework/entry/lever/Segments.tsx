@@ -1,4 +1,4 @@
-import { Icon } from "../../../../ui/icons/Icon";
+import { Chevron } from "../../../../ui/icons/Chevron";
 import type { EntrySegment } from "../props";
 import { OptionArt } from "./OptionSheet";
 
@@ -21,7 +21,7 @@ export function SegmentPill({ segment, disabled, onOpen }: SegmentButtonProps) {
         <small>{segment.label}</small>
         <b>{chosen?.label}</b>
       </span>
-      <Icon name="chevron" size={14} />
+      <Chevron to="down" />
     </button>
   );
 }
@@ -30,7 +30,7 @@ export function SegmentPill({ segment, disabled, onOpen }: SegmentButtonProps) {
 export const SegmentPlate = ({ segment, disabled, onOpen }: SegmentButtonProps) => (
   <button type="button" className="sv-reels-plate" disabled={disabled} onClick={onOpen}>
     {segment.label}: {chosenIn(segment)?.label}
-    <Icon name="chevron" size={14} />
+    <Chevron to="down" />
   </button>
 );
 
@@ -48,7 +48,7 @@ export function LeadWindow({ segment, disabled, onOpen }: SegmentButtonProps) {
       <span className="sv-reel-cell is-target">
         {chosen && <OptionArt option={chosen} form="list" />}
         <span>{chosen?.label}</span>
-        <Icon name="chevron" size={14} />
+        <Chevron to="down" />
       </span>
     </button>
   );

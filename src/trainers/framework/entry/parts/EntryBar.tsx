@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { telegramBackButtonAvailable } from "../../../../core/bridge/back-handlers";
-import { Icon } from "../../../../ui/icons/Icon";
+import { Chevron } from "../../../../ui/icons/Chevron";
 import { useHideChrome } from "../../../../ui/state/chrome-hide";
 import "./EntryBar.css";
 
@@ -27,7 +27,7 @@ export function EntryBar({ title, isBackDisabled, onBack }: EntryBarProps) {
         <span />
       ) : (
         <button type="button" aria-label="Назад" disabled={isBackDisabled} onClick={onBack}>
-          <Icon name="chevron" size={24} />
+          <Chevron to="left" />
         </button>
       )}
       <div>{title ?? "Sanvel"}</div>

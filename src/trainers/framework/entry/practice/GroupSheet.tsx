@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { hapticNotify, hapticSelection } from "../../../../core/bridge/haptics";
 import { Sheet } from "../../../../ui/sheet/Sheet";
+import { useBackCloses } from "../../../../ui/state/use-back-closes";
 import { LockLabel } from "../../../levels/LockLabel";
 import { LOCK_LATER } from "../../../levels/locks";
-import { useBackCloses } from "../parts/use-back-closes";
 import type { EntryPracticeGroup, EntryPracticeItem } from "../props";
 import "../../../../ui/kit/Row.css";
 import "../parts/EntrySheet.css";

@@ -1,0 +1,55 @@
+import { useEffect, useState } from "react";
+
+const BAR_COUNT = 36;
+/** Enough for the outline of a voice, and light for a long take. Older iPhones refuse less. */
+const DECODE_RATE_HZ = 22_050;
+
+/** Bars for a sound whose own outline isn't known. */
+export const plainBars = (count: number) =>
+  Array.from(
+    { length: count },
+    (_, index) => 0.25 + 0.7 * Math.abs(Math.sin(index * 1.7) * Math.sin(index * 0.43 + 0.6)),
+  );
+
+interface SoundSource {
+  url?: string;
+  bars: readonly number[];
+  decodedSec?: number;
+}
+
+const UNKNOWN: SoundSource = { bars: plainBars(BAR_COUNT) };
+
+/** An address to play from; of a recording on the device also its outline and its length. */
+export function useSoundSource(source: Blob | string): SoundSource {
+  const [local, setLocal] = useState(UNKNOWN);
+
+  useEffect(() => {
+    if (typeof source === "string") return;
+    const url = URL.createObjectURL(source);
+    let isCurrent = true;
+    setLocal({ ...UNKNOWN, url });
+    readOutline(source).then(
+      (outline) => isCurrent && setLocal({ url, ...outline }),
+      () => {}, // It may play all the same.
+    );
+    return () => {
+      isCurrent = false;
+      URL.revokeObjectURL(url);
+    };
+  }, [source]);
+
+  return typeof source === "string" ? { ...UNKNOWN, url: source } : local;
+}
+
+async function readOutline(recording: Blob): Promise<SoundSource> {
+  const decoder = new OfflineAudioContext(1, 1, DECODE_RATE_HZ);
+  const sound = await decoder.decodeAudioData(await recording.arrayBuffer());
+  const samples = sound.getChannelData(0);
+  const size = Math.ceil(samples.length / BAR_COUNT);
+  const levels = Array.from({ length: BAR_COUNT }, (_, bar) => {
+    const piece = samples.subarray(bar * size, (bar + 1) * size);
+    return Math.sqrt(piece.reduce((sum, sample) => sum + sample * sample, 0));
+  });
+  const loudest = Math.max(...levels) || 1;
+  return { bars: levels.map((level) => level / loudest), decodedSec: sound.duration };
+}
