@@ -30,27 +30,42 @@ test("a sign-in that the messenger refuses leads to the bot, and costs nobody th
   expect(await page.evaluate((key) => localStorage.getItem(key), ownText)).toBe("Моя речь");
 });
 
-test("a server that fails can be asked again, and told about", async ({ page, server }) => {
-  await server.addFault({ path: "/v1/auth/telegram", status: 500, body: "", times: 99 });
-  await page.goto(`${server.url}/local/messenger/app`);
+for (const visit of ["first", "second"]) {
+  test(`on a ${visit} visit, a server that fails can be asked again, and told about`, async ({
+    page,
+    server,
+  }) => {
+    if (visit === "second") {
+      await server.addAccount({ telegramId: 700_001, onboarded: true });
+      await page.goto(`${server.url}/local/messenger/app`);
+      await expect(page.getByRole("navigation")).toBeVisible();
+    }
+    const signIns = async () => (await server.readCalls("/v1/auth/telegram")).length;
+    const before = await signIns();
+    await server.addFault({ path: "/v1/auth/*", status: 500, body: "", times: 99 });
+    await page.goto(`${server.url}/local/messenger/app`);
 
-  const title = page.getByRole("heading", { name: "Не удалось подтвердить вход" });
-  await expect(title).toBeVisible({ timeout: 90_000 });
-  // Five attempts, each with two sign-ins of three tries.
-  expect(await server.readCalls("/v1/auth/telegram")).toHaveLength(30);
-  await expect(page.getByText("API request failed (500)")).toBeVisible();
+    const title = page.getByRole("heading", { name: "Не удалось подтвердить вход" });
+    await expect.poll(signIns).toBeGreaterThan(before + 3);
+    // No home, where somebody could begin a recording that the error page would then take away.
+    expect(await page.getByRole("navigation").count()).toBe(0);
+    await expect(title).toBeVisible({ timeout: 90_000 });
+    // Five attempts, each with two sign-ins of three tries.
+    expect(await signIns()).toBe(before + 30);
+    await expect(page.getByText("API request failed (500)")).toBeVisible();
 
-  await page.getByRole("button", { name: "Сообщить об ошибке" }).click();
-  await page.getByLabel("Сообщение").fill("Не открывается с утра");
-  await page.getByRole("button", { name: "Отправить" }).click();
-  await expect(page.getByText("Отправим, когда вход восстановится").first()).toBeVisible();
-  await page.evaluate(() => (window.sanvelStandin as { pressBack(): void }).pressBack());
-  await expect(page.getByRole("dialog")).toHaveCount(0);
+    await page.getByRole("button", { name: "Сообщить об ошибке" }).click();
+    await page.getByLabel("Сообщение").fill("Не открывается с утра");
+    await page.getByRole("button", { name: "Отправить" }).click();
+    await expect(page.getByText("Отправим, когда вход восстановится").first()).toBeVisible();
+    await page.evaluate(() => (window.sanvelStandin as { pressBack(): void }).pressBack());
+    await expect(page.getByRole("dialog")).toHaveCount(0);
 
-  await server.reset();
-  await page.getByRole("button", { name: "Попробовать снова" }).click();
-  await expect(title).toHaveCount(0);
-});
+    await server.reset();
+    await page.getByRole("button", { name: "Попробовать снова" }).click();
+    await expect(title).toHaveCount(0);
+  });
+}
 
 test("a browser that can't reach the site may try again, and is still signed in", async ({
   page,

@@ -3,6 +3,7 @@ import { expect, test } from "./journey.ts";
 
 const ENTRY = "**/assets/index-*.js";
 const DRAWING = "**/assets/draw-*.js";
+const HOME = "**/assets/home-*.js";
 
 /** Keeps a file from the page until the returned function is called. */
 async function holdBack(page: Page, file: string): Promise<() => void> {
@@ -117,20 +118,19 @@ test("the site is asked who is here while the code that draws is on its way", as
   expect(await server.readCalls("/v1/web/auth/*")).toHaveLength(2);
 });
 
-test("whoever's sign-in ends before anything is drawn sees the door, and nothing of home", async ({
+test("when home's file doesn't come, the page tries once by itself and then asks", async ({
   page,
   server,
 }) => {
-  await page.goto((await server.addAccount({ name: "Анна", onboarded: true })).signInUrl);
-  await expect(page.getByRole("heading", { name: /Анна/ })).toBeVisible();
-  await page.context().clearCookies();
+  await page.route(HOME, (route) => route.abort());
+  await page.goto((await server.addAccount({ onboarded: true })).signInUrl);
+  await expect(page.getByRole("heading", { name: "Связь слабая" })).toBeVisible();
+  await page.waitForEvent("load");
+  await expect(page.getByRole("heading", { name: "Не получилось открыть" })).toBeVisible();
 
-  const deliver = await holdBack(page, DRAWING);
-  await page.goto(server.url, { waitUntil: "commit" });
-  await page.waitForFunction(() => localStorage.getItem("sanvel.session.last") === null);
-  deliver();
-  await expect(page.locator(".sv-web-sign-in__card")).toBeVisible();
-  await expect(page.getByText("Анна")).toHaveCount(0);
+  await page.unroute(HOME);
+  await page.getByRole("button", { name: "Повторить" }).click();
+  await expect(page.getByRole("navigation")).toBeVisible();
 });
 
 test("a page that can't get the code that draws says so, and may try again", async ({

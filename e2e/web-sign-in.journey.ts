@@ -155,7 +155,6 @@ test("tabs share one refresh, and who leaves one has left them all", async ({
   await other.goto("/");
   await expect(home(other)).toBeVisible();
 
-  // Home stands before anybody is signed in again; who has asked for more than that is.
   const signedIn = async () => (await server.readCalls("/v1/bootstrap", "GET")).length;
   await expect.poll(signedIn).toBe(2);
   const before = (await bodies(server, "refresh")).length;

@@ -1,6 +1,7 @@
-import { useEffect, useState } from "react";
+import { useEffect, useState, useSyncExternalStore } from "react";
 import { useScreenWakeLock } from "../core/viewport/use-screen-wake-lock";
 import { useViewportSync } from "../core/viewport/use-viewport-sync";
+import { chunkRecoveryState, subscribeChunkRecovery } from "../ui/lazy/chunk-recovery";
 import { loadFonts } from "../ui/load-fonts";
 import { syncSkeletonSheen } from "../ui/skeleton/skeleton-sheen";
 import { AccountDeletedNotice } from "./boot/AccountDeletedNotice";
@@ -28,6 +29,7 @@ export function AppRoot({ root }: { root: Root }) {
   return (
     <RootProvider value={root}>
       <HostEffects />
+      <CodeFailure />
       <CurrentPhase />
       <MemberPhase />
     </RootProvider>
@@ -48,6 +50,17 @@ function HostEffects() {
   useEffect(() => {
     if (isDaylight && !root.nativeReady) colorFrameForScreens(webApp);
   }, [root, isDaylight, webApp]);
+  return null;
+}
+
+/**
+ * Hands code that the start could not load to the app's `ChunkErrorBoundary`, which tries again. The boot
+ * stage stays while the recovery still looks for a newer build.
+ */
+function CodeFailure() {
+  const failure = useField(useRoot().boot, "codeFailure");
+  const recovery = useSyncExternalStore(subscribeChunkRecovery, chunkRecoveryState, () => "idle");
+  if (failure && recovery === "failed") throw failure;
   return null;
 }
 

@@ -241,6 +241,8 @@ export function installMessenger(options: MessengerOptions): MessengerStandin {
   };
 
   window.Telegram = { WebApp: webApp };
+  // On a phone the messenger's web view has this; a link in a browser doesn't.
+  Object.assign(window, { TelegramWebviewProxy: {} });
   window.addEventListener("resize", () => {
     raise("safeAreaChanged");
     raise("viewportChanged");

@@ -1,5 +1,9 @@
-import { expect, test } from "vitest";
-import { clearAccountJustDeleted, isAccountJustDeleted } from "../../core/session/account-deleted";
+import { expect, onTestFinished, test, vi } from "vitest";
+import { request } from "../../core/api/request";
+import { isAccountJustDeleted } from "../../core/session/account-deleted";
+import { currentSession } from "../../core/session/scope";
+import { accountSignInBlocked, accountSignInResumed } from "../../core/session/sign-in";
+import { slowAnswer } from "../../core/util/testing";
 import { signInToTestServer } from "../testing";
 import {
   createSupportTicket,
@@ -109,13 +113,33 @@ test("the phone shell is not asked for an opinion, and has no messenger bot", as
 
 test("nobody signs in by themselves after their account was deleted, and only then", async () => {
   const { token, send } = await signInToTestServer();
+  onTestFinished(accountSignInResumed);
   await postBotWriteAccess(token, "denied");
   await send("POST /local/faults", { path: "*delete", body: { deleted: false } });
   await expect(deleteAccount(token)).rejects.toThrow("Account deletion response is incomplete");
-  expect(isAccountJustDeleted()).toBe(false);
+  expect(accountSignInBlocked()).toBe(false);
 
   await deleteAccount(token);
-  expect(isAccountJustDeleted()).toBe(true);
-  clearAccountJustDeleted();
+  expect([accountSignInBlocked(), isAccountJustDeleted()]).toEqual([true, false]);
   expect((await send("GET /v1/me", undefined, token)).status).toBe(401);
 });
+
+test.each(["telegram", "native"] as const)(
+  "a 401 during the deletion neither renews nor ends a %s session",
+  async (provider) => {
+    const { token } = await signInToTestServer({ provider });
+    onTestFinished(accountSignInResumed);
+    const confirmation = slowAnswer<Response>();
+    const fetch = vi.fn(async (address: string) =>
+      address.endsWith("/delete") ? confirmation.answer : new Response(null, { status: 401 }),
+    );
+    vi.stubGlobal("fetch", fetch);
+
+    const deleting = deleteAccount(token);
+    await expect(request("/v1/notifications", {}, token)).rejects.toMatchObject({ status: 401 });
+    confirmation.give(Response.json({ deleted: true }));
+    await deleting;
+    expect(fetch).toHaveBeenCalledTimes(2);
+    expect(currentSession()?.accessToken).toBe(token);
+  },
+);

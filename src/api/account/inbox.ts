@@ -3,10 +3,10 @@ import { invalidateCache } from "../../core/api/cache";
 import { runIfNativeRouteExists } from "../../core/api/native-routes";
 import type { BotWriteAccessResult } from "../../core/bridge/write-access";
 import {
-  clearAccountJustDeleted,
-  isAccountJustDeleted,
-  markAccountJustDeleted,
-} from "../../core/session/account-deleted";
+  accountSignInBlocked,
+  accountSignInResumed,
+  blockAccountSignIn,
+} from "../../core/session/sign-in";
 import { ask, cachedRead, isNativeSession, jsonOrNull, prefetch, send } from "../endpoint";
 import { notificationsCacheKey, supportTicketsCacheKey } from "../keys";
 import { asRecord, listOf, numberValue, stringValue } from "../readers";
@@ -171,20 +171,17 @@ export async function postBotWriteAccess(
   await send(token, "POST /v1/me/bot-write-access", { result }, quietly);
 }
 
-/**
- * Afterwards the caller ends the session. Until the notice of it is closed nobody signs in again by
- * themselves, so that the deleted account doesn't come back at once.
- */
+/** Afterwards the caller ends the session. No 401 renews it from here on, unless the deletion fails. */
 export async function deleteAccount(token: string): Promise<void> {
-  const wasBlocked = isAccountJustDeleted();
-  markAccountJustDeleted();
+  const wasBlocked = accountSignInBlocked();
+  blockAccountSignIn();
   try {
     const answer = await ask(token, "POST /v1/me/account/delete", { confirm: "delete" });
     if (asRecord(answer).deleted !== true) {
       throw new Error("Account deletion response is incomplete");
     }
   } catch (error) {
-    if (!wasBlocked) clearAccountJustDeleted();
+    if (!wasBlocked) accountSignInResumed();
     throw error;
   }
 }

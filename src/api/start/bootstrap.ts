@@ -2,7 +2,6 @@ import * as v from "valibot";
 import { applySmartRouteSwitch } from "../../core/api/route-memory";
 import { setAndroidPush, setIosPush, setNotifyPrivacy } from "../../core/host/shell-switches";
 import { getStoredAccessToken, storeAccessToken } from "../../core/session/access-token";
-import { isSessionName } from "../../core/session/last-session";
 import { currentSession, StaleSessionError } from "../../core/session/scope";
 import { ask, isNativeSession } from "../endpoint";
 import { normalizeTodayPractice, type TodayPractice } from "../practice/practice";
@@ -92,7 +91,7 @@ async function readNativeAnswer(answer: unknown) {
 }
 
 function keepTokenForNextStart(token: string): void {
-  if (!getStoredAccessToken() && !isSessionName(token)) storeAccessToken(token);
+  if (!getStoredAccessToken()) storeAccessToken(token);
 }
 
 export async function getBootstrap(token: string): Promise<BootstrapBundle> {

@@ -18,14 +18,14 @@ const FRESH_ANSWER_MS = 8000;
 export const PROFILE_NOT_LOADED = "Профиль не загрузился. Проверьте интернет.";
 
 /**
- * Somebody is signed in, or was so when the page was last open. Home stands at once if this device has today's
- * copy of it; the server's fresh answer, or the lack of one, then decides what else there is to see.
+ * Somebody is signed in. Home stands at once if this device has today's copy of it; the server's fresh
+ * answer, or the lack of one, then decides what else there is to see.
  */
 export async function arrive(
   root: Root,
   signedIn: TelegramAuthResponse,
   ahead: AskedAhead,
-  isConfirmed: Promise<boolean>,
+  questionsAsked: Promise<unknown>,
   sameBoot: HeldBoot,
 ): Promise<void> {
   const { accessToken: token, profile: identity, user } = signedIn;
@@ -55,7 +55,7 @@ export async function arrive(
   try {
     // Its failure counts below, and only if somebody still waits for it.
     fresh.catch(() => {});
-    if (!(await isConfirmed)) return;
+    await questionsAsked;
     const outcome = sameBoot(await withDeadline(fresh, Date.now() + FRESH_ANSWER_MS));
     resolveSession(token);
     const answer = outcome.timedOut ? null : outcome.value;

@@ -4,7 +4,6 @@ import { openTestServer } from "../../../server/testing";
 import { getBootstrap } from "../../api/start/bootstrap";
 import { invalidateCache } from "../../core/api/cache";
 import type { ScreenKey } from "../../core/screen-key";
-import { storeAccessToken } from "../../core/session/access-token";
 import { clearCurrentSession, currentSession, setCurrentSession } from "../../core/session/scope";
 import { leaveWebSession } from "../../core/session/sign-in";
 import { memoryStorage, slowAnswer } from "../../core/util/testing";
@@ -159,43 +158,29 @@ describe("home", () => {
     expect(screenOf(root)).toBe("profile");
   });
 
-  test("stands for whoever was here last before they are signed in again", async () => {
-    const { fail, accountId } = await openBrowser();
+  test("waits for the sign-in on a second visit too, and then stands from the copy", async () => {
+    await openBrowser();
     await runBoot(createRoot());
-    const openAgain = () => {
-      clearCurrentSession(true);
-      const root = createRoot();
-      return { root, start: runBoot(root) };
-    };
+    clearCurrentSession(true);
 
-    const road = slowAnswer<void>();
-    const asked: string[] = [];
+    const [signIn, bundle] = [slowAnswer<void>(), slowAnswer<void>()];
     const { fetch } = globalThis;
-    vi.stubGlobal("fetch", async (address: string, init?: RequestInit) => {
-      asked.push(new URL(address, "https://app.example").pathname);
-      if (address.includes("/v1/auth/refresh")) await road.answer;
+    const ask = vi.fn(async (address: string, init?: RequestInit) => {
+      if (address.includes("/v1/auth/refresh")) await signIn.answer;
+      if (address.includes("/v1/bootstrap")) await bundle.answer;
       return fetch(address, init);
     });
-    const { root, start } = openAgain();
-    await vi.waitFor(() => expect(root.boot.get().phase).toBe("ready"));
-    expect(screenOf(root)).toBe("home");
-    expect(asked).not.toContain("/v1/bootstrap");
-    road.give();
-    await start;
-    expect(asked).toContain("/v1/bootstrap");
-    expect(root.boot.get()).toMatchObject({
-      isDataSettled: true,
-      session: { profile: { id: accountId } },
-    });
+    vi.stubGlobal("fetch", ask);
+    const root = createRoot();
+    const start = runBoot(root);
+    await expect.poll(() => ask.mock.calls.join()).toContain("/v1/auth/refresh");
+    expect([currentSession(), root.boot.get().phase]).toEqual([null, "loading"]);
 
-    await fail({ path: "/v1/auth/refresh", status: 401 });
-    const refused = openAgain();
-    await refused.start;
-    expect(currentSession()).toBeNull();
-    expect(refused.root.boot.get().phase).toBe("error");
-    const next = openAgain();
-    expect(currentSession()).toBeNull();
-    await next.start;
+    signIn.give();
+    await expect.poll(() => root.boot.get().phase).toBe("ready");
+    expect(root.boot.get().isDataSettled).toBe(false);
+    bundle.give();
+    await start;
   });
 
   test("is reached without a profile, which then offers to load it again", async () => {
@@ -254,24 +239,25 @@ describe("without a way in", () => {
   });
 });
 
-test("a site that can't be reached says so, also when home's code comes later", async () => {
-  await openBrowser();
-  await runBoot(createRoot());
-  storeAccessToken(null);
-  clearCurrentSession(true);
-  openPage("/");
-  vi.stubGlobal("fetch", () => Promise.reject(new TypeError("Failed to fetch")));
-  const code = slowAnswer<boolean>();
-  plugInMemberApp(() => code.answer);
+test.each([
+  { who: "the same person goes on with it", telegramId: 700_001, name: "Анна" },
+  { who: "another person gets their own account", telegramId: 700_002, name: "Борис" },
+])("the messenger's sign-in stumbles and a session is stored: $who", async (row) => {
+  const { signUp, fail, send } = await openServer();
+  const anna = await signUp({ onboarded: true, telegramId: 700_001, name: "Анна" });
+  localStorage.setItem("sanvel.accessToken", anna.accessToken);
+  const user = JSON.stringify({ id: row.telegramId, first_name: row.name });
+  const signedAt = String(Math.floor(Date.now() / 1000));
+  const initData = signInitData({ user, auth_date: signedAt }, "1000000001:local-bot");
+  openPage("/", { Telegram: { WebApp: { initData } } });
+  await fail({ path: "/v1/auth/telegram", status: 502, times: 3 });
 
   const root = createRoot();
-  const start = runBoot(root);
-  expect(currentSession()).not.toBeNull();
-  await vi.waitFor(() => expect(root.boot.get().phase).toBe("error"));
-  code.give(true);
-  await start;
-  plugInMemberApp(async () => true);
-  expect(root.boot.get().phase).toBe("error");
+  await runBoot(root);
+  const isAnna = row.name === "Анна";
+  expect(root.person.get().firstName).toBe(row.name);
+  expect(currentSession()?.accountId === anna.accountId).toBe(isAnna);
+  expect((await send("GET /local/calls?path=/v1/auth/telegram")).body).toHaveLength(isAnna ? 3 : 4);
 });
 
 test("the server is asked for home's data while home's code is on its way, and only once", async () => {

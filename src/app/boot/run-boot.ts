@@ -1,7 +1,8 @@
 import { withDeadline } from "../../core/api/wall-clock";
 import { markBootStart } from "../../core/boot-marks";
-import { resumeLastSession } from "../../core/session/last-session";
 import { StaleSessionError } from "../../core/session/scope";
+import { isChunkLoadError } from "../../core/telemetry/issues";
+import { forwardChunkFailure } from "../../ui/lazy/chunk-recovery";
 import type { Root } from "../root/root";
 import { loadArrival, loadFirstCalls } from "./arrival-code";
 import { BootOverError, type HeldBoot, holdBoot } from "./hold-boot";
@@ -22,6 +23,7 @@ export async function runBoot(root: Root): Promise<void> {
     step: "signin",
     stage: "shown",
     error: null,
+    codeFailure: null,
     loginExpired: false,
     isFinished: false,
   });
@@ -34,33 +36,20 @@ export async function runBoot(root: Root): Promise<void> {
       return;
     }
     const questionsAsked = mayBeSignedIn() && askQuizQuestions(root, sameBoot);
-    // Home stands for whoever was here last, until the sign-in says that it's somebody else.
-    const last = hasLink() ? null : resumeLastSession();
-    const signingIn = signInAtBoot(root, sameBoot);
-    const isConfirmed = signingIn.then((answer) => answer !== null);
-    isConfirmed.catch(() => {});
-
-    const signedIn = last ?? (await signingIn);
+    const signedIn = await signInAtBoot(root, sameBoot);
     if (!signedIn) return;
     const { askAhead } = sameBoot(await loadFirstCalls());
     const ahead = askAhead(signedIn.accessToken);
     const { arrive } = sameBoot(await loadArrival());
-    // A site that can't be reached may have said so before home's code was there.
-    if (root.boot.get().phase === "error") return;
-    const isAnswered = Promise.all([
-      isConfirmed,
-      questionsAsked || askQuizQuestions(root, sameBoot),
-    ]).then(([isSignedIn]) => isSignedIn);
-    await arrive(root, signedIn, ahead, isAnswered, sameBoot);
+    const questions = questionsAsked || askQuizQuestions(root, sameBoot);
+    await arrive(root, signedIn, ahead, questions, sameBoot);
   } catch (error) {
-    const isNobodysBusiness = error instanceof BootOverError || error instanceof StaleSessionError;
-    if (!isNobodysBusiness) throw error;
+    if (error instanceof BootOverError || error instanceof StaleSessionError) return;
+    if (!isChunkLoadError(error)) throw error;
+    forwardChunkFailure(error);
+    if (!sameBoot.isOver()) root.boot.set({ codeFailure: error });
   }
 }
-
-/** It may lead elsewhere than home, and is followed as soon as it's sure for whom. */
-const hasLink = () =>
-  /start(app|_?param)(=|%3D)[^&%]/i.test(window.location.search + window.location.hash);
 
 /** Settles when the server's questions are there, or have kept the start waiting for long enough. */
 function askQuizQuestions(root: Root, sameBoot: HeldBoot): Promise<unknown> {

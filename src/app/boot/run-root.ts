@@ -1,6 +1,5 @@
 import { subscribeAccessToken } from "../../core/session/access-token";
 import { isAccountJustDeleted } from "../../core/session/account-deleted";
-import { isSessionName } from "../../core/session/last-session";
 import { lastLoginRefused } from "../../core/session/sign-in";
 import type { Root } from "../root/root";
 import { runBoot } from "./run-boot";
@@ -20,11 +19,8 @@ export function runRoot(root: Root): () => void {
   const unsubscribe = subscribeAccessToken((accessToken) => {
     const { session } = root.boot.get();
     if (!session) return;
-    if (accessToken) {
-      // All that the resumed session's screens have asked for waits for this token already.
-      if (isSessionName(session.accessToken)) return;
-      root.boot.set({ session: { ...session, accessToken } });
-    } else if (isAccountJustDeleted()) root.boot.set({ isAccountGone: true });
+    if (accessToken) root.boot.set({ session: { ...session, accessToken } });
+    else if (isAccountJustDeleted()) root.boot.set({ isAccountGone: true });
     else root.boot.set({ session: null, phase: "error", loginExpired: lastLoginRefused() });
   });
   return () => {

@@ -1,7 +1,7 @@
-import { ApiRequestError, isRefusal } from "../../core/api/errors";
+import { isRefusal } from "../../core/api/errors";
 import { waitUntil } from "../../core/api/wall-clock";
 import { applyDeviceProfile } from "../../core/device/profile";
-import { readTelegramInitData } from "../../core/host/kind";
+import { launchUserId, readTelegramInitData } from "../../core/host/kind";
 import {
   isOutsideTelegramBrowser,
   isWebWithoutTelegramPlatform,
@@ -9,8 +9,6 @@ import {
 import { messengerWebApp } from "../../core/host/platform";
 import { hasWebSessionProvider } from "../../core/host/web-session";
 import { getStoredAccessToken } from "../../core/session/access-token";
-import { isSessionName } from "../../core/session/last-session";
-import { currentSession } from "../../core/session/scope";
 import {
   authenticateWithTelegram,
   clearStoredSession,
@@ -20,6 +18,7 @@ import type { TelegramAuthResponse } from "../../core/session/sign-in-answer";
 import { isSignInRefused } from "../../core/session/sign-in-refused";
 import { reportClientIssue } from "../../core/telemetry/issues";
 import { waitForTelegramWebApp } from "../../core/viewport/wait-for-telegram-web-app";
+import { leaveStrangersLink } from "../../shell/web/strangers-link";
 import {
   askForWebSessionEarly,
   openWebDoor,
@@ -34,16 +33,11 @@ const ATTEMPTS = 5;
 const PAUSE_INSIDE_MS = 200;
 const PAUSE_BETWEEN_MS = 350;
 
-const LONGEST_PAUSE_MS = 5000;
-
-const pause = (ms: number) => waitUntil(Date.now() + Math.min(ms, LONGEST_PAUSE_MS));
-
-/** What ended the root before this one: the messenger's data would only be refused again. */
-let refusal: unknown;
+const pause = (ms: number) => waitUntil(Date.now() + ms);
 
 /**
  * Signs in with what the messenger or an earlier start left on this page. Null when there is nothing
- * to go on with: then the web's sign-in stands there, or the error page.
+ * to go on with: then the web's sign-in stands there, or the error page, or the page is leaving.
  */
 export async function signInAtBoot(
   root: Root,
@@ -77,11 +71,6 @@ export async function signInAtBoot(
     return null;
   }
   if (!entrance.session) {
-    if (currentSession()) {
-      // Whoever was here last is signed out. The root that shows their home goes, and a new one opens the door.
-      clearStoredSession("web.expired");
-      return null;
-    }
     // The boot stage stays until the door can take its place.
     sameBoot(await WebSiteSignIn.preload());
     root.boot.set({ phase: "web-sign-in", emailLinkToken: entrance.emailLink });
@@ -97,19 +86,14 @@ async function tryToSignIn(
   initData: string,
   sameBoot: HeldBoot,
 ): Promise<TelegramAuthResponse | null> {
-  let failure = refusal;
-  refusal = undefined;
-  if (failure) {
-    root.boot.set({ loginExpired: true });
-    giveUp(root, messageOf(failure));
-    return null;
-  }
-  // Offline, nobody is taken away from what the device has kept for them, or from a practice there.
-  const isInUse = () => root.boot.get().phase === "ready" && !(failure instanceof ApiRequestError);
-  for (let attempt = 1; attempt <= ATTEMPTS || isInUse(); attempt += 1) {
+  let failure: unknown;
+  for (let attempt = 1; attempt <= ATTEMPTS; attempt += 1) {
     try {
       const currentData = readTelegramInitData() || initData;
-      if (currentData) return sameBoot(await signInWithMessenger(currentData, attempt, sameBoot));
+      if (currentData) {
+        if (sameBoot(await leaveStrangersLink(currentData))) return null;
+        return sameBoot(await signInWithMessenger(currentData, attempt, sameBoot));
+      }
 
       const answer = sameBoot(await restoreSession());
       if (answer) return answer;
@@ -120,7 +104,6 @@ async function tryToSignIn(
       // Also when an earlier start has just signed in the same person, and this one's answer is void.
       sameBoot();
       failure = error;
-      if (isSignInRefused(error) && currentSession()) refusal = error;
       if (isRefusal(error)) clearStoredSession("boot.refused");
       if (isSignInRefused(error)) {
         root.boot.set({ loginExpired: true });
@@ -134,7 +117,7 @@ async function tryToSignIn(
   return null;
 }
 
-/** Once with what the messenger signed, then with the session of an earlier page, then once more. */
+/** Once with what the messenger signed, then with the same person's earlier session, then once more. */
 async function signInWithMessenger(
   initData: string,
   attempt: number,
@@ -145,10 +128,10 @@ async function signInWithMessenger(
   } catch (error) {
     sameBoot();
     if (isRefusal(error)) {
-      // Whoever was here last keeps their home until the second answer.
-      if (!isSessionName(currentSession()?.accessToken)) clearStoredSession("boot.refused");
+      clearStoredSession("boot.refused");
     } else {
-      const restored = sameBoot(await restoreSession().catch(() => null));
+      const userId = launchUserId(initData);
+      const restored = userId && sameBoot(await restoreSession(userId).catch(() => null));
       if (restored) return restored;
     }
   }

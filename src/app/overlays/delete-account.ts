@@ -1,5 +1,6 @@
 import { deleteAccount } from "../../api/account/inbox";
 import { getHost } from "../../core/host/host";
+import { markAccountJustDeleted } from "../../core/session/account-deleted";
 import { wipeLocalDataAfterDeletion } from "../../core/session/wipe-after-deletion";
 import type { Root } from "../root/root";
 
@@ -8,5 +9,6 @@ export async function deleteAccountAndLeave(root: Root): Promise<void> {
   const token = root.boot.get().session?.accessToken;
   if (!token) throw new Error("NO_SESSION");
   await deleteAccount(token);
+  markAccountJustDeleted();
   wipeLocalDataAfterDeletion(getHost().storage);
 }

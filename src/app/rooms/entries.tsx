@@ -3,6 +3,7 @@ import { getBootstrap } from "../../api/start/bootstrap";
 import { isAccountJustDeleted } from "../../core/session/account-deleted";
 import { nativeSessionBridge, validateNativeSessionReply } from "../../core/session/native-bridge";
 import { currentSession, onSessionChange, setCurrentSession } from "../../core/session/scope";
+import { accountSignInResumed } from "../../core/session/sign-in";
 import { SplashScreen } from "../../ui/boot/SplashScreen";
 import { Button } from "../../ui/kit/Button";
 import type { NativeReady } from "../root/root";
@@ -61,6 +62,7 @@ async function enterNative(): Promise<NativeReady> {
     expiresIn,
     guest,
   });
+  accountSignInResumed();
   const bundle = await getBootstrap(accessToken);
   return { identity: { accessToken, expiresIn, accountId, guest, epoch }, bundle };
 }

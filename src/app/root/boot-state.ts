@@ -20,6 +20,8 @@ export const INITIAL_BOOT_STATE = {
   stage: "shown" as "shown" | "fading" | "gone",
   /** For the error page: "NO_INIT_DATA", "SESSION_EXPIRED" or what the last failure said. */
   error: null as string | null,
+  /** What was thrown when the code that follows the sign-in didn't load. */
+  codeFailure: null as unknown,
   /** The messenger's data was refused; trying again won't help. */
   loginExpired: false,
   /** The person has deleted their account. */

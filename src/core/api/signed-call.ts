@@ -1,5 +1,4 @@
 import { resolveRequestBearer } from "../session/access-token";
-import { isSessionName, waitForToken } from "../session/last-session";
 import {
   assertSessionScope,
   currentSession,
@@ -7,7 +6,7 @@ import {
   resolveSession,
   StaleSessionError,
 } from "../session/scope";
-import { clearStoredSession, refreshSessionOnce } from "../session/sign-in";
+import { accountSignInBlocked, clearStoredSession, refreshSessionOnce } from "../session/sign-in";
 import { applyClientHeader, applyCorrelationId, noteClientUpgradeRequired } from "./client-header";
 import { fetchWithFailover, type ServiceCall } from "./failover";
 import { primaryOrigin } from "./origins";
@@ -32,10 +31,6 @@ export function signedCall(
   let mayRefresh = true;
 
   async function send(): Promise<Response> {
-    if (isSessionName(bearer)) {
-      await waitForToken();
-      bearer = currentSession()?.accessToken ?? null;
-    }
     assertSessionScope(session);
     const headers = await headersFor(init, bearer);
     onSend?.();
@@ -54,7 +49,8 @@ export function signedCall(
       bearer = newBearer;
       return send();
     }
-    if (!isNative) return response;
+    // While the account is being deleted, ending its session would break off the deletion's own call.
+    if (!isNative || accountSignInBlocked()) return response;
     // The shell signs in by itself; here there is nothing left to try.
     const site = `${service}401`;
     if (isOutdatedToken(bearer)) throw new StaleSessionError(`${site}.outdated`);

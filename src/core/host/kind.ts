@@ -18,6 +18,16 @@ export function readTelegramInitData(): string {
   return messengerWebApp()?.initData?.trim() || addressParameter("tgWebAppData");
 }
 
+/** Whom launch data names. Only the server can tell whether it is genuine. */
+export function launchUserId(initData: string): number | null {
+  try {
+    const { id } = JSON.parse(new URLSearchParams(initData).get("user") ?? "");
+    return Number.isInteger(id) ? id : null;
+  } catch {
+    return null;
+  }
+}
+
 /** The shell's own name for its platform, usually "ios" or "android". */
 export function shellPlatform(): string | null {
   try {

@@ -16,7 +16,6 @@ import { clamp } from "../util/clamp";
 import { errorCodeOf } from "../util/error-fields";
 import { getStoredAccessToken, storeAccessToken } from "./access-token";
 import { holdSession } from "./hold-session";
-import { forgetLastSession, keepForNextPage } from "./last-session";
 import { nativeSessionBridge, validateNativeSessionReply } from "./native-bridge";
 import {
   assertSessionGeneration,
@@ -39,7 +38,7 @@ import { isSignInRefused } from "./sign-in-refused";
 
 const SIGN_IN_TRIES = 3;
 const SIGN_IN_TIMEOUT_MS = 8000;
-const REFRESH_TIMEOUT_MS = 25_000;
+export const REFRESH_TIMEOUT_MS = 25_000;
 const REFUSAL_PAUSE_MS = 10_000;
 
 let isBlocked = false;
@@ -84,16 +83,21 @@ export async function authenticateWithTelegram(initData: string): Promise<Telegr
   }
 }
 
-/** Goes on with the session of an earlier page; null when there is none that still holds. */
-export async function restoreSession(): Promise<TelegramAuthResponse | null> {
+/**
+ * Goes on with the session of an earlier page; null when there is none that still holds. A device can be
+ * shared: with `userId`, the messenger user who has opened the page, anybody else's session counts as none.
+ */
+export async function restoreSession(userId?: number): Promise<TelegramAuthResponse | null> {
   if (runsInNativeShell()) throw new StaleSessionError();
   const generation = sessionGeneration();
+  const isSomebodyElse = ({ user }: TelegramAuthResponse) =>
+    userId !== undefined && user.id !== userId;
 
   const provider = webSessionProvider();
   if (provider) {
     const answer = await provider();
     assertSessionGeneration(generation);
-    if (answer) return installWebSession(answer, provider);
+    if (answer) return isSomebodyElse(answer) ? null : installWebSession(answer, provider);
     clearStoredSession("web.expired");
     return null;
   }
@@ -112,6 +116,11 @@ export async function restoreSession(): Promise<TelegramAuthResponse | null> {
   }
   const answer = await readAnswer(response);
   assertSessionGeneration(generation);
+  if (isSomebodyElse(answer)) {
+    // A report from the error page would go out with their token.
+    storeAccessToken(null);
+    return null;
+  }
   enter(answer);
   return answer;
 }
@@ -161,7 +170,7 @@ async function refreshAfterUnauthorized(token: string | null): Promise<string | 
 
 async function signInAgain(): Promise<string | null> {
   const initData = readTelegramInitData();
-  if (!initData || Date.now() < refusedUntil) return null;
+  if (!initData || isBlocked || Date.now() < refusedUntil) return null;
   try {
     return (await authenticateWithTelegram(initData)).accessToken;
   } catch (error) {
@@ -237,15 +246,18 @@ export function leaveWebSession(): void {
 
 /** Ends the session on this device. The reason decides whether the person's texts stay here. */
 export function clearStoredSession(reason = "other"): void {
-  forgetLastSession();
   clearCurrentSession(false, reason);
   storeAccessToken(null);
   clearTimeout(webRefreshTimer);
 }
 
-/** Without the block, the messenger's data would at once make a new account. */
-export function endSessionAfterAccountDeletion(): void {
+/** From the start of a deletion on. After a 401, the messenger's data would at once make a new account. */
+export function blockAccountSignIn(): void {
   isBlocked = true;
+}
+
+export function endSessionAfterAccountDeletion(): void {
+  blockAccountSignIn();
   clearStoredSession();
 }
 
@@ -255,10 +267,8 @@ export function accountSignInResumed(): void {
   isBlocked = false;
 }
 
-function enter(answer: TelegramAuthResponse): void {
-  const { accessToken, expiresIn, profile } = answer;
+function enter({ accessToken, expiresIn, profile }: TelegramAuthResponse): void {
   setCurrentSession({ provider: "telegram", accountId: profile.id, accessToken, expiresIn });
-  keepForNextPage(answer);
   storeAccessToken(accessToken);
 }
 

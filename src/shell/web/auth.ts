@@ -2,6 +2,8 @@ import * as v from "valibot";
 import { asRecord } from "../../api/readers";
 import { applyClientHeader } from "../../core/api/client-header";
 import { apiOrigin } from "../../core/api/origins";
+import { fetchWithTimeout } from "../../core/api/timed-fetch";
+import { REFRESH_TIMEOUT_MS } from "../../core/session/sign-in";
 import {
   type TelegramAuthResponse,
   telegramAuthResponseSchema,
@@ -41,7 +43,10 @@ export class WebAuthError extends Error {
 
 export const invalidResponse = () => new WebAuthError(502, "INVALID_RESPONSE");
 
-/** Answers with whatever status came; only a lost connection fails. */
+/**
+ * Answers with whatever status came; only a lost connection fails. One that hangs counts as lost: every
+ * tab waits behind a refresh.
+ */
 export async function webAuthPost(
   path: string,
   body?: object,
@@ -51,13 +56,14 @@ export async function webAuthPost(
   if (bearer) headers.set("authorization", `Bearer ${bearer}`);
   if (body) headers.set("content-type", "application/json");
   await applyClientHeader(headers);
-  return fetch(apiOrigin() + path, {
+  const init: RequestInit = {
     method: "POST",
     headers,
     body: body && JSON.stringify(body),
     credentials: "include",
     cache: "no-store",
-  });
+  };
+  return fetchWithTimeout(apiOrigin() + path, init, REFRESH_TIMEOUT_MS);
 }
 
 const readJson = async (answer: Response): Promise<unknown> => answer.json().catch(() => null);

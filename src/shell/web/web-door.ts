@@ -2,7 +2,7 @@ import { asRecord } from "../../api/readers";
 import { apiOrigin } from "../../core/api/origins";
 import { fetchWithTimeout } from "../../core/api/timed-fetch";
 import { waitUntil } from "../../core/api/wall-clock";
-import { isWebWithoutTelegramPlatform } from "../../core/host/plain-browser";
+import { BRIDGE_PARAMS_KEY, isWebWithoutTelegramPlatform } from "../../core/host/plain-browser";
 import type { WebSessionProvider } from "../../core/host/web-session";
 import { installWebSession } from "../../core/session/sign-in";
 import { readStoredJson, sessionStorageOrNull, writeStoredJson } from "../../core/storage";
@@ -96,14 +96,12 @@ export function takeWebEmailLinkToken(): string | null {
   return token;
 }
 
-/** The bridge keeps all that it finds in the address, in case of a reload. */
 function forgetInMessengerBridge() {
-  const key = "__telegram__initParams";
   const storage = sessionStorageOrNull();
-  const params = readStoredJson(key, asRecord, storage);
+  const params = readStoredJson(BRIDGE_PARAMS_KEY, asRecord, storage);
   if (!("email-sign-in" in params)) return;
   const { "email-sign-in": _token, ...others } = params;
-  writeStoredJson(key, others, storage);
+  writeStoredJson(BRIDGE_PARAMS_KEY, others, storage);
 }
 
 /** The sign-in screen has a session: the next start takes it without asking the server again. */

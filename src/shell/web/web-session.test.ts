@@ -1,5 +1,5 @@
-import { beforeEach, describe, expect, test, vi } from "vitest";
-import { fakeNetwork } from "../../core/api/testing";
+import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
+import { endOf, fakeNetwork, inTurn } from "../../core/api/testing";
 import { currentSession } from "../../core/session/scope";
 import { installWebSession } from "../../core/session/sign-in";
 import { memoryStorage } from "../../core/util/testing";
@@ -27,6 +27,17 @@ test.each([
 test("any other refusal may pass", async () => {
   fakeNetwork(() => Response.json({ error: "BUSY" }, { status: 403 }));
   await expect(refreshWebSession()).rejects.toMatchObject({ status: 403, code: "BUSY" });
+});
+
+test("a refresh that hangs is given up, and the next one gets through", async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const calls = fakeNetwork(inTurn("silent", Response.json(SESSION)));
+
+  const hanging = refreshWebSession().catch((error: unknown) => error);
+  await vi.waitFor(() => expect(calls).toHaveLength(1));
+  expect(await endOf(hanging)).toMatchObject({ name: "AbortError" });
+  expect(await refreshWebSession()).toEqual(SESSION);
 });
 
 describe("signing out", () => {
