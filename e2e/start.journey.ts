@@ -24,7 +24,7 @@ test("the boot stage stands before any script has come, and goes on when the app
 }) => {
   const deliver = await holdBack(page, ENTRY);
   const { signInUrl } = await server.addAccount({ onboarded: true });
-  await server.addFault({ path: "/v1/bootstrap", delayMs: 2000 });
+  const answer = await holdBack(page, "**/v1/bootstrap");
   await page.goto(signInUrl, { waitUntil: "commit" });
 
   await expect(page.getByText("Открываем Sanvel")).toBeVisible();
@@ -43,6 +43,7 @@ test("the boot stage stands before any script has come, and goes on when the app
   deliver();
   await expect(page.locator('[data-painted][data-boot-step="bootstrap"]')).toBeVisible();
   expect(await boxes()).toEqual(before);
+  answer();
   await expect(page.locator(".boot-stage")).toHaveCount(0);
 });
 
