@@ -15,7 +15,7 @@ import type { Account } from "../state";
 import { coach } from "./coach";
 import { diction } from "./diction";
 import { dayAfter } from "./progress";
-import { topics } from "./topics";
+import { topicById } from "./topics";
 import { trainerRounds } from "./trainer-rounds";
 
 /** One task of a trainer, as its entry counts it. */
@@ -67,7 +67,7 @@ const sources: Record<TrainerKey, (service: Service, account: Account) => Done[]
   trainer: (service, account) => [
     ...takes(service, account, ({ scenarioId }) => scenarioId === IMPROMPTU_SCENARIO_ID),
     ...rounds(service, account, ["cuff", "research"], ({ topicId }) => {
-      const group = categoryOf(service, topicId);
+      const group = topicById(service, topicId).categoryId;
       return group ? { group, item: `${group} · ${topicId}` } : {};
     }),
   ],
@@ -179,12 +179,4 @@ function dictionRounds(account: Account): Done[] {
       item: (clean.get(item) ?? 0) >= DICTION_ROUND_CARDS ? item : undefined,
     };
   });
-}
-
-/** The client's own topics carry their category in their id: "cuff_work_07". */
-function categoryOf(service: Service, topicId: string): string | undefined {
-  const sent = topics.content(service).items as { id?: string; categoryId?: string }[];
-  const [, name] = topicId.match(/^(?:cuff|res)_(.+)_\d+$/) ?? [];
-  const known = sent.find(({ id }) => id === topicId)?.categoryId;
-  return known ?? (name === "paradox" ? "paradoxes" : name);
 }

@@ -23,3 +23,19 @@ test("a shared card has a secure link and a picture for each format", async () =
     expect((await fetch(`${url}/share/${kind}/1`)).status).toBe(404);
   }
 });
+
+test("a card shows its topic, and no words of whoever wrote its address", async () => {
+  const { url } = await openTestServer();
+  const cardOf = async (topic: string) =>
+    Buffer.from(
+      await (await fetch(`${url}/share/result/trainer/image.png?topic=${topic}`)).arrayBuffer(),
+    );
+  const [first, second, unknown, forged] = await Promise.all([
+    cardOf("cuff_general_01"),
+    cardOf("res_paradox_02"),
+    cardOf("cuff_general_999"),
+    cardOf("<b>Купите"),
+  ]);
+  expect([first.equals(second), first.equals(unknown), second.equals(unknown)]).not.toContain(true);
+  expect(forged.equals(unknown)).toBe(true);
+});

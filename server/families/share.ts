@@ -1,6 +1,12 @@
-import sharp from "sharp";
+import { countWithPluralRu } from "../../src/core/plural-ru";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
+import { drawShareCard, type ShareCard } from "../media/share-card";
+import type { Service } from "../service";
+import { courses } from "./courses";
+import { materials } from "./materials";
+import { rewards } from "./rewards";
+import { topicById } from "./topics";
 
 /** Links are made for others, who have no way to this server: they lead to where the site would be. */
 const SITE = "https://sanvel.example";
@@ -39,18 +45,9 @@ export const share = defineFamily({
     });
 
     app.get("/share/:kind/:id/image.png", async (c) => {
-      const { format, duration } = c.req.query();
-      const [width, height] = format === "story" ? [1080, 1920] : [1200, 630];
-      const card = {
-        width,
-        height,
-        headline: headlineOf(c.req.param("kind")),
-        seconds: Number(duration) || 0,
-        id: c.req.param("id"),
-      };
-      const picture = await sharp(Buffer.from(drawCard(card)))
-        .png()
-        .toBuffer();
+      const { format, ...query } = c.req.query();
+      const card = cardOf(service, { ...query, ...c.req.param() });
+      const picture = await drawShareCard(card, format === "story" ? "story" : "post");
       // The app may run on another address than this server.
       return c.body(new Uint8Array(picture), 200, {
         "content-type": "image/png",
@@ -62,31 +59,44 @@ export const share = defineFamily({
 
 const headlineOf = (kind: string) => HEADLINES.get(kind) ?? refuse(404, "CARD_UNKNOWN");
 
-interface Card {
-  width: number;
-  height: number;
-  headline: string;
-  seconds: number;
+interface Shared {
+  kind: string;
   id: string;
+  topic?: string;
+  course?: string;
+  duration?: string;
 }
 
-/** A voice on paper. Each card has its own, so that one can tell them apart. */
-function drawCard({ width, height, headline, seconds, id }: Card): string {
-  const middle = height * 0.42;
-  const bars = Array.from({ length: 24 }, (_, index) => {
-    const loudness = (id.charCodeAt(index % id.length) * (index + 3)) % 17;
-    const bar = (40 + loudness * 11) * Math.sin(((index + 1) / 25) * Math.PI);
-    const x = width / 2 + (index - 11.5) * 30 - 8;
-    return `<rect x="${x}" y="${middle - bar / 2}" width="16" height="${bar}" rx="8" />`;
-  });
-  const line = seconds > 0 ? `${seconds} с практики` : "Тренирую речь каждый день";
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">
-  <rect width="100%" height="100%" fill="#f6ecd9" />
-  <g fill="#6b1f2a">${bars.join("")}</g>
-  <g text-anchor="middle" font-family="Source Serif 4, Georgia, serif" fill="#27131a">
-    <text x="50%" y="${middle + 190}" font-size="64">${headline}</text>
-    <text x="50%" y="${middle + 250}" font-size="38" fill="#5c484e">${line}</text>
-    <text x="50%" y="${height - 48}" font-size="32" fill="#7d5312">Sanvel</text>
-  </g>
-</svg>`;
+/** Anybody may ask for a card, so its words are looked up and never taken from the address. */
+function cardOf(service: Service, shared: Shared): ShareCard {
+  const headline = headlineOf(shared.kind);
+  const { hue, title } = subjectOf(service, shared);
+  const seconds = Math.trunc(Number(shared.duration));
+  const isTimed = seconds >= 1 && seconds <= 3600;
+  return {
+    hue,
+    kicker: title && headline,
+    title: title ?? headline,
+    detail: isTimed
+      ? `${countWithPluralRu(seconds, "секунда", "секунды", "секунд")} практики`
+      : undefined,
+  };
+}
+
+function subjectOf(
+  service: Service,
+  { kind, id, topic, course }: Shared,
+): Pick<ShareCard, "hue"> & { title?: string } {
+  if (kind === "achievement") {
+    const award = rewards.content(service).find(({ code }) => code === id);
+    return { hue: "speech-analysis", title: award?.title };
+  }
+  if (kind === "material" || id === "course") {
+    const wanted = course ?? id.replace(/^course_/, "");
+    const items = [...materials.content(service).items, ...courses.content(service).items];
+    return { hue: "retell", title: items.find((item) => item.id === wanted)?.title };
+  }
+  if (id === "speech") return { hue: "speech-structure" };
+  if (id === "text" || id.startsWith("situation")) return { hue: "persuasion" };
+  return { hue: "impromptu", title: topicById(service, topic ?? id).title };
 }

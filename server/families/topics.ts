@@ -1,4 +1,6 @@
+import { TOPIC_TITLES } from "../../src/api/trainers/topic-titles";
 import { defineFamily } from "../family";
+import type { Service } from "../service";
 
 /** The client has topics of its own. Ten or more of these would take their place. */
 export const topics = defineFamily({
@@ -11,3 +13,23 @@ export const topics = defineFamily({
     });
   },
 });
+
+/** Of a topic that was sent, or of the client's own, whose id says where it stands: "cuff_work_07". */
+export function topicById(
+  service: Service,
+  topicId: string,
+): { categoryId?: string; title?: string } {
+  const sent = topics.content(service).items as {
+    id?: string;
+    categoryId?: string;
+    title?: string;
+  }[];
+  const [, name = "", place] = topicId.match(/^(?:cuff|res)_(.+)_(\d+)$/) ?? [];
+  const categoryId = name === "paradox" ? "paradoxes" : name || undefined;
+  const titles = Object.entries(TOPIC_TITLES).find(([id]) => id === categoryId)?.[1];
+  return {
+    categoryId,
+    title: titles?.[Number(place) - 1],
+    ...sent.find(({ id }) => id === topicId),
+  };
+}

@@ -4,14 +4,14 @@ import { fontPath } from "./font";
 const PAPER = "#fbf6ee";
 const INK = "#3b1218";
 
-const escaped = (text: string) => text.replaceAll("&", "&amp;").replaceAll("<", "&lt;");
+export const escapeMarkup = (text: string) => text.replaceAll("&", "&amp;").replaceAll("<", "&lt;");
 
 /** A light card with a text in its middle. */
 export async function drawCard(text: string, width: number, height: number): Promise<Sharp> {
   const room = { width: Math.round(width * 0.84), height: Math.round(height * 0.8) };
   const letters = sharp({
     text: {
-      text: `<span foreground="${INK}">${escaped(text)}</span>`,
+      text: `<span foreground="${INK}">${escapeMarkup(text)}</span>`,
       font: "Liberation Sans",
       fontfile: fontPath("plain"),
       rgba: true,

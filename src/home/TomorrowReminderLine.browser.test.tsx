@@ -54,6 +54,18 @@ test("another hour is chosen on the spot, also after it couldn't be saved", asyn
   await expect.element(hour).not.toBeInTheDocument();
 });
 
+test("told an hour that isn't offered, the nearest one can be chosen", async () => {
+  const late = { ...reminder, localHour: 21 };
+  const { save } = offer({ load: async () => late });
+  const screen = await render(<TomorrowReminderLine />);
+  await screen.getByRole("button", { name: "Другое время" }).click();
+
+  const hour = screen.getByLabelText("Во сколько напомнить завтра");
+  await expect.element(hour).toHaveValue("");
+  await hour.selectOptions("20:00");
+  expect(save).toHaveBeenCalledExactlyOnceWith(20, late);
+});
+
 test("an account is told once, and then needs no other offer", async () => {
   const { load } = offer({ load: vi.fn().mockResolvedValueOnce(null).mockResolvedValue(reminder) });
   const first = await render(<TomorrowReminderLine />);

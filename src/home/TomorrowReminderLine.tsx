@@ -1,7 +1,7 @@
 import { useId, useState } from "react";
 import { formatHourLabel } from "../core/dates-ru";
 import { deviceTimeZone } from "../core/device/time-zone";
-import { clampHour, hourRange } from "../support/notification-settings";
+import { hourRange } from "../support/notification-settings";
 import { classNames } from "../ui/class-names";
 import { Icon } from "../ui/icons/Icon";
 import type {
@@ -62,6 +62,9 @@ function Line({ port, reminder, setReminder, hour, className = "", promiseText }
     }
   }
 
+  const choices = hourRange(reminder.hours);
+  // Started on the nearest hour instead, the picker couldn't be changed to that one.
+  const isOffered = choices.includes(hour);
   const change = (
     <button type="button" className="sv-tomorrow__change" onClick={() => setStage("open")}>
       {TOMORROW_COPY.change}
@@ -73,11 +76,16 @@ function Line({ port, reminder, setReminder, hour, className = "", promiseText }
       <select
         id={fieldId}
         className="sv-input"
-        value={clampHour(hour, reminder.hours)}
+        value={isOffered ? hour : ""}
         disabled={stage === "saving"}
         onChange={({ target }) => save(Number(target.value))}
       >
-        {hourRange(reminder.hours).map((choice) => (
+        {!isOffered && (
+          <option value="" disabled>
+            —
+          </option>
+        )}
+        {choices.map((choice) => (
           <option key={choice} value={choice}>
             {formatHourLabel(choice)}
           </option>

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect } from "react";
 import { APP_VERSION } from "../../core/app-version";
 import { messengerWebApp } from "../../core/host/platform";
 import { AppSurveySheetHost } from "../../ui/survey/AppSurveySheetHost";
@@ -33,6 +33,12 @@ export function AppSurvey() {
     if (isRequested) openRequested();
     root.sheets.set({ rateApp: canOpenManually ? "possible" : null });
   }, [root, canOpenManually, isRequested]);
+
+  // Before the paint: what waits for the survey must not show beside it for a frame.
+  useLayoutEffect(() => {
+    root.sheets.set({ isSurveyOpen: open });
+    return () => root.sheets.set({ isSurveyOpen: false });
+  }, [root, open]);
 
   return <AppSurveySheetHost open={open} onDismiss={dismiss} onSubmit={submit} onClose={close} />;
 }

@@ -130,7 +130,8 @@ function Newcomer({ session }: { session: RootSession }) {
   const { isOnboarded, mayAskName, firstName } = useFields(root.person);
   const { first_run_v9, home_v11, home_v3 } = useField(root.data, "flags");
   const hasGuestNotice = useField(root.sheets, "guestSaved") !== null;
-  const isHomeTaken = useHomeOverlay() !== null;
+  const isSurveyOpen = useField(root.sheets, "isSurveyOpen");
+  const isHomeTaken = useHomeOverlay() !== null || isSurveyOpen;
   if (screen !== "home") return null;
 
   const asksName = mayAskName && isOnboarded && firstName === "";

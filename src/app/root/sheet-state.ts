@@ -27,6 +27,7 @@ export const INITIAL_SHEET_STATE = {
   reminderOptIn: false,
   pushAsk: false,
   countedDay: null as CountedDay | null,
+  isSurveyOpen: false,
   /** Whether people may rate the app of their own accord, or have just asked to. */
   rateApp: null as "possible" | "requested" | null,
 };

@@ -2,6 +2,7 @@ import type { Story } from "../../api/home/home";
 import { SkeletonBlock } from "../../ui/skeleton/pieces";
 import { StoryImage } from "./StoryImage";
 import { StoryText } from "./StoryText";
+import { storyFigure } from "./sections";
 import { isV3StorySection } from "./story-rules";
 import "../../ui/patterns/Stage.css";
 
@@ -36,6 +37,11 @@ export function StorySlide({ slide, titleId, media, onMedia }: StorySlideProps) 
             onLoad={() => onMedia("shown")}
             onError={() => onMedia("failed")}
           />
+        </div>
+      )}
+      {!imageUrl && (
+        <div className="sv-stage sv-story__figure">
+          <StoryImage src={storyFigure(sectionKey)} width={200} height={200} priority />
         </div>
       )}
       {media === "failed" && (

@@ -89,6 +89,12 @@ export const STORY_V3_COVERS: Readonly<Record<string, string>> = {
 export const hasOwnGround = (path: string | null): boolean =>
   path !== null && /\/faq[-_](?:practice|knowledge|streak|remind)/.test(path);
 
+/** Stands in the light of a slide that has no picture of its own. */
+export function storyFigure(sectionKey: string): string {
+  const cover = STORY_V3_COVERS[sectionKey];
+  return cover && !hasOwnGround(cover) ? cover : `/trainers/mascot-v1/${storyHue(sectionKey)}.webp`;
+}
+
 const CORAL = ["#6b1f2a", "#3f0f15"] as const;
 const SAND = ["#e4e4e7", "#3f3f46"] as const;
 

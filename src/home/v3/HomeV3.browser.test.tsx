@@ -275,3 +275,8 @@ test("a guest is asked to sign in, whatever they press", async () => {
   expect(handlers.onTrainer).not.toHaveBeenCalled();
   await expect.element(screen.getByRole("contentinfo")).not.toBeInTheDocument();
 });
+
+test("a name with a comma is greeted whole", async () => {
+  await openHome({ firstName: "Анна, тренер" });
+  await expect.poll(() => document.querySelector("h1")?.textContent).toMatch(/, Анна, тренер$/);
+});

@@ -179,7 +179,8 @@ export function HomeV3(props: HomeV3Props) {
 
 /** The name stays whole on the second line. */
 function Greeting({ firstName, children }: { firstName: string; children: ReactNode }) {
-  const [hello, name] = homeGreeting(firstName, new Date().getHours()).split(", ");
+  const hello = homeGreeting(null, new Date().getHours());
+  const name = firstName.trim();
   return (
     <div className="home-v3-greeting">
       <h1>
