@@ -3,6 +3,7 @@ import { getHostKind, type HostKind } from "../../../../core/host/kind";
 import type { TrainerKey } from "../../../../core/trainer-key";
 import { HelpButton, HelpMark } from "../../../../ui/help/HelpButton";
 import { SectionHelpTrigger } from "../../../../ui/help/SectionHelpTrigger";
+import { BoundText } from "../../../../ui/kit/BoundText";
 import { Button } from "../../../../ui/kit/Button";
 import { Sheet } from "../../../../ui/sheet/Sheet";
 import { SkeletonBar } from "../../../../ui/skeleton/pieces";
@@ -64,7 +65,11 @@ export function EntryTitle({
       >
         <ol className="sv-entry-how">
           {how.map((step) => (
-            <li key={step}>{step}</li>
+            <li key={step}>
+              <span>
+                <BoundText text={step} />
+              </span>
+            </li>
           ))}
         </ol>
         {stage === "words and pictures" && (
