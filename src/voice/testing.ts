@@ -1,4 +1,4 @@
-import type { CoachAnalysis } from "../api/schemas/coach-analysis";
+import { type CoachAnalysis, maskAnalysis } from "../api/schemas/coach-analysis";
 import { CRITERION_KEYS, type CriterionScores } from "../api/schemas/criteria";
 import { randomUuid } from "../core/util/random-uuid";
 import type { TextAnalyzeRequest, VoiceAnalyzeRequest } from "./send/analyze-request";
@@ -12,21 +12,22 @@ export const scoresOf = (score: number, others: Partial<CriterionScores> = {}) =
     ...others,
   }) as CriterionScores;
 
-/** A valid analysis of a take that needs an example. */
-export const analysisWith = (changes: Partial<CoachAnalysis>): CoachAnalysis => ({
-  version: "coach-analysis-v1",
-  relevance: { onTopic: true, reason: "" },
-  scores: scoresOf(60),
-  summary: "Мысль понятна.",
-  strengths: [],
-  growthPoints: ["Добавьте пример."],
-  evidence: [],
-  improvedAnswer: "Я помогаю командам договариваться.",
-  nextDrill: "Назовите один случай из практики.",
-  confidence: 0.7,
-  highlights: [],
-  ...changes,
-});
+/** A valid analysis of a take that needs an example, as the client has read it. */
+export const analysisWith = (changes: Partial<CoachAnalysis>): CoachAnalysis =>
+  maskAnalysis({
+    version: "coach-analysis-v1",
+    relevance: { onTopic: true, reason: "" },
+    scores: scoresOf(60),
+    summary: "Мысль понятна.",
+    strengths: [],
+    growthPoints: ["Добавьте пример."],
+    evidence: [],
+    improvedAnswer: "Я помогаю командам договариваться.",
+    nextDrill: "Назовите один случай из практики.",
+    confidence: 0.7,
+    highlights: [],
+    ...changes,
+  });
 
 const TASK = {
   scenarioId: "impromptu",

@@ -1,5 +1,6 @@
 import * as v from "valibot";
 import { OWN_TEXT_MAX_CHARS } from "../../core/own-text";
+import { maskTexts } from "../../core/profanity";
 import { count, listOf, text, trimmedText, utcTimestamp, uuid, whole } from "./atoms";
 import { criterionScoresSchema } from "./criteria";
 import { speechMetricsSchema } from "./speech-metrics";
@@ -75,7 +76,7 @@ const retryExamplesSchema = v.object({
 /** What the retry view of the impromptu trainer shows: one's own answer improved, and another. */
 export type RetryExamples = v.InferOutput<typeof retryExamplesSchema>;
 
-export const coachAnalysisSchema = v.object({
+const writtenAnalysisSchema = v.object({
   version: v.literal("coach-analysis-v1"),
   /** Of voice takes only. */
   speechMetrics: v.optional(speechMetricsSchema),
@@ -98,7 +99,21 @@ export const coachAnalysisSchema = v.object({
   firstRunVariants: v.fallback(v.optional(speechVariantsSchema), undefined),
 });
 /** What the coach makes of a take. Readers never change it. */
-export type CoachAnalysis = v.InferOutput<typeof coachAnalysisSchema>;
+export type CoachAnalysis = v.InferOutput<typeof writtenAnalysisSchema>;
+
+/**
+ * Swearing is masked here, where an analysis is read, so that no screen has to. Highlights stay as
+ * they are, like the transcript: they are looked up in it, and its marks count its letters.
+ */
+export const maskAnalysis = <T extends { highlights?: unknown }>(analysis: T): T => ({
+  ...maskTexts(analysis),
+  highlights: analysis.highlights,
+});
+
+export const coachAnalysisSchema = v.pipe(
+  writtenAnalysisSchema,
+  v.transform((analysis) => maskAnalysis(analysis)),
+);
 
 const analysisUsageSchema = v.object({
   model: v.string(),
@@ -165,7 +180,12 @@ const coachHistoryItemSchema = v.object({
 /** One row of the list of past sessions. */
 export type CoachHistoryItem = v.InferOutput<typeof coachHistoryItemSchema>;
 
-export const coachSessionListResponseSchema = v.object({ items: v.array(coachHistoryItemSchema) });
+export const coachSessionListResponseSchema = v.object({
+  items: v.pipe(
+    v.array(coachHistoryItemSchema),
+    v.transform((items) => maskTexts(items)),
+  ),
+});
 
 export const coachSessionHistoryPatchResponseSchema = v.object({
   id: uuid,

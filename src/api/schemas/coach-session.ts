@@ -1,6 +1,9 @@
 import * as v from "valibot";
+import { maskProfanity } from "../../core/profanity";
 import { positive, text, timestamp, utcTimestamp, uuid } from "./atoms";
 import { coachAnalysisSchema } from "./coach-analysis";
+
+const maskedText = (max: number) => v.pipe(text(1, max), v.transform(maskProfanity));
 
 const coachSessionProgressSchema = v.object({
   stage: v.picklist(["queued", "transcribing", "analyzing", "ready", "failed", "unknown"]),
@@ -9,7 +12,7 @@ const coachSessionProgressSchema = v.object({
   completedAt: v.nullable(utcTimestamp),
   totalElapsedMs: v.pipe(v.number(), v.finite(), v.minValue(0)),
   /** The first words that were understood: a sign of life while people wait. */
-  firstHeard: v.optional(text(1, 120)),
+  firstHeard: v.optional(maskedText(120)),
   wordsPerMinute: v.optional(positive),
 });
 /** How far the analysis of a take has come. */
@@ -27,7 +30,7 @@ const coachTrainingLinkSchema = v.object({
 /** A take's place in a training of two attempts. */
 export type CoachTrainingLink = v.InferOutput<typeof coachTrainingLinkSchema>;
 
-const advice = v.nullable(text(1, 500));
+const advice = v.nullable(maskedText(500));
 
 /** The short result of the first minute of all. */
 export const firstMinuteResultSchema = v.object({

@@ -8,8 +8,16 @@ import { useAnswer } from "./use-answer";
 
 type Read = (token: string) => Promise<string>;
 
-function Greeting({ token, read }: { token: string; read: Read }) {
-  const [name, askAgain] = useAnswer(token, "name", () => read(token));
+function Greeting({
+  token,
+  read,
+  subject = "name",
+}: {
+  token: string;
+  read: Read;
+  subject?: string;
+}) {
+  const [name, askAgain] = useAnswer(token, subject, () => read(token));
   if (name.stage === "loading") return <p>Загружаем</p>;
   if (name.stage === "ready") return <p>Привет, {name.data}</p>;
   return (
@@ -64,6 +72,19 @@ test.each(["succeeds", "fails"])(
     expect(shown.join()).not.toMatch(/Анна|Повторить/);
   },
 );
+
+test("an answer that was overtaken by the next subject's changes nothing", async () => {
+  const token = signIn("anna");
+  const first = slowAnswer<string>();
+  const screen = await render(<Greeting token={token} read={() => first.answer} />);
+  await screen.rerender(<Greeting token={token} subject="nickname" read={async () => "Аня"} />);
+  await expect.element(screen.getByText("Привет, Аня")).toBeVisible();
+
+  first.give("Анна");
+  await new Promise((resolve) => setTimeout(resolve));
+  await screen.rerender(<Greeting token={token} subject="nickname" read={async () => "Аня"} />);
+  expect(screen.container.textContent).toBe("Привет, Аня");
+});
 
 test("a renewed token asks nothing; a failure can be asked again", async () => {
   const read = vi.fn<Read>().mockRejectedValueOnce(new Error("503")).mockResolvedValue("Анна");

@@ -9,6 +9,7 @@ import {
 } from "react";
 import { createPortal } from "react-dom";
 import { motionAllowed } from "../../core/device/motion";
+import { maskProfanity } from "../../core/profanity";
 import { track } from "../../core/telemetry/queue";
 import { VoiceCompareArt } from "../../ui/brand/MomentArt";
 import { classNames } from "../../ui/class-names";
@@ -17,7 +18,6 @@ import { countUp } from "../../ui/kit/count-up";
 import { frameScheduler } from "../../ui/motion/frame-scheduler";
 import { enterModal } from "../../ui/sheet/modal-focus";
 import { lockBodyScroll, unlockBodyScroll } from "../../ui/sheet/scroll-lock";
-import { maskProfanity } from "../../voice/marks/profanity";
 import {
   compareLines,
   VOICE_COMPARE_COPY,

@@ -1,6 +1,6 @@
+import { maskProfanity } from "../../core/profanity";
 import { resolveArtFallback } from "../../ui/art-fallback";
 import { trainerArtUrl } from "../../ui/trainer-names";
-import { maskProfanity } from "../../voice/marks/profanity";
 import { WEEKLY_STORY_COPY, type WeeklySlide } from "./model";
 
 const ART = {

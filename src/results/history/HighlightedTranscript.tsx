@@ -1,6 +1,6 @@
 import type { ModelHighlight } from "../../api/schemas/coach-analysis";
+import { maskProfanity } from "../../core/profanity";
 import { highlightRanges, highlightSegments } from "../../voice/marks/highlights";
-import { maskProfanity } from "../../voice/marks/profanity";
 import "../../ui/patterns/Transcript.css";
 
 interface HighlightedTranscriptProps {

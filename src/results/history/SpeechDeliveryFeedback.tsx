@@ -1,7 +1,7 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
+import { maskProfanity } from "../../core/profanity";
 import { formatTenthsRu } from "../../core/tenths";
 import { cleanInsightText } from "../../voice/feedback/focus";
-import { maskProfanity } from "../../voice/marks/profanity";
 import { HistoryPart, HistoryParts } from "./HistoryParts";
 import "./SpeechDeliveryFeedback.css";
 

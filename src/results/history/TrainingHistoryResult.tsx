@@ -1,5 +1,4 @@
 import { TargetFeedback } from "../../voice/feedback/TargetFeedback";
-import { maskText } from "../mask-text";
 import { AnalysisRating } from "../rating/AnalysisRating";
 import { HighlightedTranscript } from "./HighlightedTranscript";
 import { HistoryPart, HistoryParts } from "./HistoryParts";
@@ -44,7 +43,7 @@ export function TrainingHistoryResult({
           {analysis.improvedAnswer && (
             <section>
               <h3 className="sv-heading">Улучшенная версия</h3>
-              <p className="sv-card sv-card-tinted">{maskText(analysis.improvedAnswer)}</p>
+              <p className="sv-card sv-card-tinted">{analysis.improvedAnswer}</p>
             </section>
           )}
           {accessToken && trainer && (
@@ -80,7 +79,7 @@ export function TrainingHistoryResult({
             <TextList title="Что улучшить" texts={analysis.growthPoints} />
             {analysis.evidence.map(({ quote, insight }) => (
               <figure key={`${quote} ${insight}`}>
-                {quote && <blockquote className="sv-quote">«{maskText(quote)}»</blockquote>}
+                {quote && <blockquote className="sv-quote">«{quote}»</blockquote>}
                 <figcaption>{insight}</figcaption>
               </figure>
             ))}

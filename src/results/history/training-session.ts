@@ -1,7 +1,12 @@
 import { asRecord, listOf, numberValue, oneOf, stringValue } from "../../api/readers";
-import type { CoachAnalysis, ScoreReasons } from "../../api/schemas/coach-analysis";
+import {
+  type CoachAnalysis,
+  maskAnalysis,
+  type ScoreReasons,
+} from "../../api/schemas/coach-analysis";
 import { CRITERION_KEYS, type CriterionScores } from "../../api/schemas/criteria";
 import type { SpeechMetrics } from "../../api/schemas/speech-metrics";
+import { maskTexts } from "../../core/profanity";
 
 export const TRAINING_STATUSES = ["queued", "running", "succeeded", "failed", "cancelled"] as const;
 
@@ -42,7 +47,7 @@ export function readTrainingSession(value: unknown): TrainingHistorySession | nu
     createdAt: stringValue(session.createdAt) ?? "",
     status: oneOf(session.status, TRAINING_STATUSES) ?? "failed",
     mode: stringValue(session.mode) ?? "",
-    summary: stringValue(session.summary) ?? null,
+    summary: maskTexts(stringValue(session.summary) ?? null),
     transcript: stringValue(session.transcript) ?? null,
     analysis: readSavedAnalysis(session.analysis),
     helpful: typeof session.helpful === "boolean" ? session.helpful : null,
@@ -84,7 +89,7 @@ function readSavedAnalysis(value: unknown): CoachAnalysis | null {
   const saved = asRecord(value);
   const scores = asRecord(saved.scores);
   const relevance = asRecord(saved.relevance);
-  return {
+  return maskAnalysis({
     // What nothing here reads goes along as it is.
     ...(value as CoachAnalysis),
     relevance: {
@@ -107,7 +112,7 @@ function readSavedAnalysis(value: unknown): CoachAnalysis | null {
       return kind && phrase ? { kind, phrase } : null;
     }),
     speechMetrics: readMetrics(saved.speechMetrics),
-  };
+  });
 }
 
 function readReason(value: unknown) {

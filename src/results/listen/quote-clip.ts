@@ -1,4 +1,5 @@
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
+import { maskProfanity } from "../../core/profanity";
 import { roundToTenth } from "../../core/tenths";
 import { clamp } from "../../core/util/clamp";
 import { normalizeForMatch } from "../../voice/feedback/focus";
@@ -38,7 +39,8 @@ export function quoteClip({
   features,
 }: QuotedTake): QuoteClip | null {
   if (!durationSec || !Number.isFinite(durationSec) || durationSec <= 0) return null;
-  const text = normalizeForMatch(transcript ?? "");
+  // The quote came masked.
+  const text = normalizeForMatch(maskProfanity(transcript ?? ""));
   const sought = quotePattern(quote ?? "");
   if (!text || !sought || sought.words < 2) return null;
   const match = new RegExp(sought.pattern, "u").exec(text);

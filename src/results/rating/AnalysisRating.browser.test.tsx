@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { render } from "vitest-browser-react";
+import { render, renderHook } from "vitest-browser-react";
 import type { AnalysisRatingVote } from "../../api/schemas/coach-session";
 import { track } from "../../core/telemetry/queue";
 import { signIn, slowAnswer } from "../../core/util/testing";
@@ -8,6 +8,7 @@ import "../../ui/tokens.css";
 import "../../ui/base.css";
 import { AnalysisRating } from "./AnalysisRating";
 import { RoundSelfRating } from "./RoundSelfRating";
+import { rememberedVote, useAnalysisVote } from "./use-analysis-vote";
 
 vi.mock("../../core/telemetry/queue", { spy: true });
 
@@ -111,6 +112,25 @@ test("a vote that fails asks again; one that was outrun by the reasons doesn't",
   first.fail(new Error("late"));
   await expect.element(screen.getByRole("status")).toHaveTextContent("«слишком длинно»");
 });
+
+test.each(["succeeds", "fails"])(
+  "a vote that %s after the next one changes nothing",
+  async (how) => {
+    const vote = newVote();
+    const first = slowAnswer<AnalysisRatingVote>();
+    vote.send.mockReturnValueOnce(first.answer);
+    const { result, act } = await renderHook(() => useAnalysisVote(vote, null));
+    await act(async () => {
+      const overtaken = result.current.answer(false);
+      await result.current.answer(true);
+      if (how === "fails") first.fail(new Error("late"));
+      else first.give(voteOf(false));
+      await overtaken;
+    });
+    expect(result.current).toMatchObject({ settled: true, failed: false });
+    expect(rememberedVote(vote.sessionId)).toBe(true);
+  },
+);
 
 test("a vote from the history is thanked for, and without the newer round the words are plain", async () => {
   setTrainerLooks({});

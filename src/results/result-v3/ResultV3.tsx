@@ -6,7 +6,6 @@ import { overallScore } from "../../voice/feedback/analysis";
 import type { ResultFrameProps } from "../frame/props";
 import { ResultV2 } from "../frame/ResultV2";
 import { quoteClip } from "../listen/quote-clip";
-import { maskText } from "../mask-text";
 import { fillerParts } from "./filler-parts";
 import { GrowthPointCard, GrowthPointCards, type ShownPoint } from "./GrowthPointCards";
 import { growthPoints } from "./growth-points";
@@ -72,9 +71,6 @@ export function ResultV3({
       });
     return {
       ...point,
-      note: maskText(point.note),
-      quote: maskText(point.quote),
-      doIt: maskText(point.doIt),
       listen: moment && { recording, moment },
     };
   });
@@ -87,7 +83,7 @@ export function ResultV3({
       hero={
         <V3Hero
           score={overallScore(analysis.scores)}
-          line={maskText(analysis.summary) || null}
+          line={analysis.summary || null}
           stats={resultStats(analysis)}
           meta={meta}
           animate={frame.animate ?? false}

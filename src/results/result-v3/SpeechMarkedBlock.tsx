@@ -1,5 +1,5 @@
+import { maskProfanity } from "../../core/profanity";
 import { Chevron } from "../../ui/icons/Chevron";
-import { maskProfanity } from "../../voice/marks/profanity";
 import type { FillerPart } from "./filler-parts";
 import "../../ui/patterns/Transcript.css";
 import "./SpeechMarkedBlock.css";

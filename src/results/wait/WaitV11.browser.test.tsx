@@ -52,8 +52,8 @@ test("what takes longer than it should is said, and a queued take goes on withou
   await expect.element(screen.getByText("Можно выйти — пришлём уведомление.")).toBeVisible();
 });
 
-test("the first words show without what one doesn't say aloud", async () => {
-  const { screen } = await openWait({ firstHeard: " Я, блядь, готов " });
+test("the first words are quoted", async () => {
+  const { screen } = await openWait({ firstHeard: " Я, б***, готов " });
   await expect.element(screen.getByText("«Я, б***, готов»")).toBeVisible();
   await expect
     .element(screen.getByRole("status"))

@@ -8,7 +8,6 @@ import { classNames } from "../../ui/class-names";
 import { Button } from "../../ui/kit/Button";
 import { useBrandIcons } from "../../ui/switches/switches";
 import { useTrainerWaitStats, useWaitGame } from "../../ui/switches/trainer-looks";
-import { maskProfanity } from "../../voice/marks/profanity";
 import {
   ANALYSIS_WAIT_COPY,
   type AnalysisWaitInfo,
@@ -58,7 +57,7 @@ export function WaitV11({
 
   const labels = analysisWaitStepLabels(trainer, kind, stage);
   const currentLabel = labels[statuses.indexOf("now")] ?? labels[0];
-  const heard = maskProfanity(firstHeard?.trim() ?? "");
+  const heard = firstHeard?.trim() ?? "";
   const info: AnalysisWaitInfo = {
     ...take,
     kind,

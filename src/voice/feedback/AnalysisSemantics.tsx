@@ -1,7 +1,6 @@
 import { useState } from "react";
 import type { CoachAnalysis, PhrasingExample } from "../../api/schemas/coach-analysis";
 import { Button } from "../../ui/kit/Button";
-import { maskProfanity } from "../marks/profanity";
 import { analysisExamples, coverageLine } from "./analysis-semantics";
 import "./AnalysisSemantics.css";
 
@@ -18,7 +17,7 @@ export function AnalysisSemantics({ analysis }: { analysis: CoachAnalysis }) {
       data-coverage={semantics.coverage}
       data-examples={first && (second ? 2 : 1)}
     >
-      <p>{maskProfanity(coverageLine(semantics) ?? "")}</p>
+      <p>{coverageLine(semantics)}</p>
       {semantics.unclear > 0 && (
         <p className="sv-small">Несколько мест в записи плохо слышно. В оценке они не учтены.</p>
       )}

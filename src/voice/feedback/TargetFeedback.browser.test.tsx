@@ -12,7 +12,7 @@ test("each criterion says how it went and why", async () => {
       scoreReasons={{
         goalFit: reason("", "Цель не названа."),
         clarity: reason("Я за короткие встречи", "Сразу ясно."),
-        structure: reason("«Короче, сука, всё»", "Слово «сука» вместо вывода."),
+        structure: reason("«Короче, с***, всё»", "Слово «с***» вместо вывода."),
         specificity: reason("—", ""),
         vocabulary: reason("", ""),
       }}

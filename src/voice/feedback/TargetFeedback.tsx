@@ -3,7 +3,6 @@ import type { ScoreReasons } from "../../api/schemas/coach-analysis";
 import type { CriterionKey, CriterionScores } from "../../api/schemas/criteria";
 import { hapticSelection } from "../../core/bridge/haptics";
 import { indexAfterKey } from "../../core/util/index-after-key";
-import { maskProfanity } from "../marks/profanity";
 import { cleanModelText } from "./analysis";
 import { shownScore, TARGET_CRITERIA, targetBand, targetBandLabel } from "./criteria";
 import { cleanQuoteText } from "./focus";
@@ -109,11 +108,11 @@ function Reason({ reason }: { reason: ScoreReasons[CriterionKey] | undefined }) 
   return (
     <div className="sv-target-feedback__reason">
       {quote ? (
-        <strong className="sv-quote">«{maskProfanity(quote)}»</strong>
+        <strong className="sv-quote">«{quote}»</strong>
       ) : (
         <strong>Нужного элемента в ответе нет.</strong>
       )}
-      {insight && <p>{maskProfanity(insight)}</p>}
+      {insight && <p>{insight}</p>}
     </div>
   );
 }

@@ -4,7 +4,6 @@ import type {
   TopicSemantics,
 } from "../../api/schemas/coach-analysis";
 import { lowerFirst } from "../../core/first-letter";
-import { maskProfanity } from "../marks/profanity";
 import { cleanModelText } from "./analysis";
 
 const COVERAGE_LINES: Readonly<Record<TopicSemantics["coverage"], string>> = {
@@ -27,7 +26,7 @@ export function analysisExamples({ semantics, improvedAnswer }: CoachAnalysis): 
   if (!semantics) return [];
   const clean = ({ label, text }: PhrasingExample) => ({
     label: label.trim(),
-    text: maskProfanity(text.trim()),
+    text: text.trim(),
   });
   const given = (semantics.examples ?? []).map(clean).filter(({ text }) => text !== "");
   if (given.length > 0) return given.slice(0, 2);

@@ -30,7 +30,7 @@ describe("the next step", () => {
 
   test("is the model's own, as long as it leads somewhere", () => {
     const own = { kind: "talsa", label: "Позвать", why: "Поможет" } as const;
-    expect(chooseNextAction(analysisWith({ nextAction: own }))).toBe(own);
+    expect(chooseNextAction(analysisWith({ nextAction: own }))).toEqual(own);
 
     const named = analysisWith({ nextAction: material, nextDrill: `Откройте\n\t ${ID}.` });
     expect(chooseNextAction(named)).toEqual({

@@ -1,6 +1,6 @@
+import { isNumber } from "../../core/speech-tokens";
 import { EMPHASIS_WORDS, PHRASE_REPEAT_STOP_WORDS, STUTTER_WORDS } from "./lexicon";
 import { singly, type TokenSpan, type TokenView } from "./token-view";
-import { isNumber } from "./tokens";
 
 const HYPHEN = /-/;
 

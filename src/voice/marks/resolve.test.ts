@@ -87,11 +87,11 @@ describe("a transcript with its marks", () => {
   });
 
   test("never shows swearing, marked or not", () => {
-    const transcript = "Сука, я не уверен, сука, в этой суке";
+    const transcript = "Сука, я не уверен, сука, в этой стерве";
     const marks: [SpeechMarkKind, string][] = [
       ["profanity", "Сука"],
       ["hedge", "не уверен, сука"],
-      ["profanity", "суке"],
+      ["profanity", "стерве"],
     ];
     expect(shown(transcript, marks)).toEqual([
       "[profanity С***]",

@@ -1,9 +1,9 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
 import type { SpeechMark, SpeechMarkKind } from "../../api/schemas/speech-metrics";
+import { findProfanity, maskWord } from "../../core/profanity";
 import { roundToTenth } from "../../core/tenths";
 import { type MarkGroup, markGroupOf } from "./explanations";
 import { findWholePhraseRanges } from "./highlights";
-import { findProfanity, maskWord } from "./profanity";
 import { byLength, claimCharacters, type TextRange } from "./ranges";
 
 /** A mark that is shown: swearing in its text is masked. */
@@ -73,6 +73,12 @@ export function maskedSlice(
     cursor = end;
   }
   return cursor < to ? masked + transcript.slice(cursor, to) : masked;
+}
+
+/** A whole transcript as plain text for a screen. */
+export function shownTranscript(analysis: CoachAnalysis, transcript: string): string {
+  const ranges = profanityRanges(transcript, analysisMarks(analysis, transcript));
+  return maskedSlice(transcript, 0, transcript.length, ranges);
 }
 
 /** The marks as a transcript shows them: in order, apart, and strong places before all others. */

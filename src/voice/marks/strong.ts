@@ -1,4 +1,5 @@
 import type { StrongSubtype } from "../../api/schemas/speech-metrics";
+import { isNumber } from "../../core/speech-tokens";
 import {
   COLLOQUIAL_WORDS,
   FILLER_WORDS,
@@ -7,7 +8,6 @@ import {
   SHORT_FUNCTION_WORDS,
 } from "./lexicon";
 import type { PhraseSpan, TokenSpan, TokenView } from "./token-view";
-import { isNumber } from "./tokens";
 
 /** Places worth keeping: a position, a reason, an example, a figure, an order, a conclusion. */
 export function strongMarks(

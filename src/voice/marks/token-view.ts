@@ -1,6 +1,6 @@
-import { isProfaneWord } from "./profanity";
+import { isProfaneWord } from "../../core/profanity";
+import { type SpeechToken, tokenizeSpeech } from "../../core/speech-tokens";
 import type { TextRange } from "./ranges";
-import { type SpeechToken, tokenizeSpeech } from "./tokens";
 
 export interface PhraseEntry<Tag> {
   /** As `normalizeWord` gives them. */

@@ -32,6 +32,11 @@ export function keepSendingQueuedTakes(): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   let failures = 0;
   let refusal = { account: "", until: 0 };
+  /**
+   * The account whose database was seen empty. Until then the list is not believed: with a full
+   * storage it lacks takes that the database has.
+   */
+  let seenEmpty: string | null = null;
 
   async function flush() {
     clearTimeout(timer);
@@ -39,9 +44,14 @@ export function keepSendingQueuedTakes(): () => void {
     if (!session || !navigator.onLine) return;
     const { accountId: account, accessToken } = session;
     if (refusal.account === account && Date.now() < refusal.until) return;
-    const report = await flushQueuedTakesIfListed(accessToken).catch(() => null);
+    const force = seenEmpty !== account;
+    // Noted before the wait, so that a take which is parked meanwhile takes it back.
+    seenEmpty = account;
+    const report = await flushQueuedTakesIfListed(accessToken, force).catch(() => null);
+    const mayWait = report ? report.kept > 0 : force;
+    if (mayWait) seenEmpty = null;
     if (report?.isRefusedForNow) refusal = { account, until: Date.now() + REFUSED_MS };
-    else if (report?.kept) flushLater();
+    else if (mayWait) flushLater();
   }
 
   function flushLater() {
@@ -63,7 +73,10 @@ export function keepSendingQueuedTakes(): () => void {
   window.addEventListener("online", flushAnew);
   document.addEventListener("visibilitychange", flushOnReturn);
   const forgetSession = onSessionChange(flushAnew);
-  const forgetQueue = onTakeQueued(flushLater);
+  const forgetQueue = onTakeQueued(() => {
+    seenEmpty = null;
+    flushLater();
+  });
   return () => {
     clearTimeout(timer);
     window.removeEventListener("online", flushAnew);

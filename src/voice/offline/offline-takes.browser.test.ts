@@ -5,13 +5,13 @@ import { accountSignInResumed } from "../../core/session/sign-in";
 import { wipeLocalDataAfterDeletion } from "../../core/session/wipe-after-deletion";
 import { signIn } from "../../core/util/testing";
 import { readCoachAttempt } from "../poll/coach-attempt";
-import { analyzeSpeech } from "../send/analyze";
 import type { VoiceAnalyzeRequest } from "../send/analyze-request";
+import { sendTake as send } from "../send/send-take";
 import { recordedRequest } from "../testing";
 import { flushQueuedTakesIfListed, keepSendingQueuedTakes } from "./offline-take-flush";
 import { hasListedTakes, isTakeQueued } from "./offline-take-list";
 import { createIndexedDbTakeStore } from "./offline-take-store";
-import { isOfflineUploadFailure, queueOfflineTake, savedTakeNotice } from "./offline-takes";
+import { savedTakeNotice } from "./offline-takes";
 
 const SAVED = "Запись сохранена — отправим, когда появится сеть";
 const SERVER_SILENT = "Сервер не ответил. Запись сохранена на телефоне";
@@ -42,17 +42,35 @@ const offline = (): Outcome => "offline";
 
 /** What a trainer does with a take; gives what people read when it could not be sent. */
 async function sendTake(token: string, request = recordedRequest()): Promise<string | null> {
-  try {
-    await analyzeSpeech(token, request);
-    return null;
-  } catch (error) {
-    if (!isOfflineUploadFailure(error)) throw error;
-    const { clientSessionId, scenarioId } = request;
-    const recovery = { clientSessionId, scenarioId, startedAt: Date.now(), mode: "voice" } as const;
-    const result = await queueOfflineTake(token, request, recovery);
-    return result === "saved" ? savedTakeNotice() : result;
-  }
+  const { clientSessionId, scenarioId } = request;
+  const attempt = { clientSessionId, scenarioId, startedAt: Date.now(), mode: "voice" } as const;
+  const outcome = await send(token, { attempt, request: () => request });
+  return outcome.kind === "failed" && (await outcome.saved) ? savedTakeNotice() : null;
 }
+
+test.each([
+  { when: "while the app is open", isOpen: true, account: "gleb" },
+  { when: "at the next start", isOpen: false, account: "hanna" },
+])("a take that a full storage could not list is sent $when", async ({ isOpen, account }) => {
+  const token = signIn(account);
+  const { change, sentIds } = openNetwork(QUEUED);
+  if (isOpen) {
+    onTestFinished(keepSendingQueuedTakes());
+    await flushQueuedTakesIfListed(token, true);
+  }
+  vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
+    throw new DOMException("Full", "QuotaExceededError");
+  });
+  change(offline);
+  expect(await sendTake(token)).toBe(SAVED);
+  expect(hasListedTakes()).toBe(false);
+  const before = sentIds().length;
+
+  change(QUEUED);
+  if (!isOpen) onTestFinished(keepSendingQueuedTakes());
+  await expect.poll(() => createIndexedDbTakeStore().list(account)).toEqual([]);
+  expect(sentIds()).toHaveLength(before + 1);
+});
 
 test("without a network a take is kept, and sent once when the network is back", async () => {
   const token = signIn("anna");
@@ -79,7 +97,9 @@ test("a server that stays silent is asked again later", async () => {
   const answers: Outcome[] = ["silent"];
   const { sentIds } = openNetwork(() => answers.shift() ?? QUEUED());
   onTestFinished(keepSendingQueuedTakes());
+  await flushQueuedTakesIfListed(token, true);
   const notice = sendTake(token);
+  await expect.poll(sentIds).toHaveLength(1);
   await vi.advanceTimersByTimeAsync(100_000);
   expect(await notice).toBe(SERVER_SILENT);
 

@@ -1,11 +1,9 @@
-import * as v from "valibot";
-import { ApiRequestError, isAiConsentDeclined } from "../../core/api/errors";
 import { tokenSubject } from "../../core/token-subject";
-import { errorStatusOf } from "../../core/util/error-fields";
 import { createListeners } from "../../core/util/listeners";
 import { type CoachAttempt, readCoachAttempt, writeCoachAttempt } from "../poll/coach-attempt";
-import { analyzeSpeech, isKnownTake } from "../send/analyze";
+import { analyzeSpeech } from "../send/analyze";
 import type { AnalyzeRequest } from "../send/analyze-request";
+import { TAKE_FAILURES, takeFailureOf } from "../send/take-failure";
 import { tellTakeQueued, writeQueuedTakeIds } from "./offline-take-list";
 import {
   createIndexedDbTakeStore,
@@ -49,10 +47,6 @@ export const subscribeOfflineTakes = events.add;
 /** What people read when their take was kept. */
 export const savedTakeNotice = (isOnline = globalThis.navigator?.onLine ?? true) =>
   isOnline ? SERVER_SILENT_TAKE_NOTICE : OFFLINE_TAKE_SAVED_NOTICE;
-
-/** Whether a take that could not be sent is worth keeping: nobody has refused it. */
-export const isOfflineUploadFailure = (error: unknown): boolean =>
-  error instanceof ApiRequestError ? error.code === "COACH_TIMEOUT" : !v.isValiError(error);
 
 let pageStore: OfflineTakeStore | undefined;
 
@@ -142,17 +136,13 @@ async function sendAll(
     const waiting = await store.list(account).catch(() => [take]);
     if (!waiting.some(({ key }) => key === take.key)) continue;
 
-    const error = await send(take.request).then(
-      () => null,
-      (reason: unknown) => reason,
-    );
-    const outcome = error === null ? "sent" : outcomeOf(error);
-    const isLimit = errorStatusOf(error) === 429;
-    if (isLimit || isAiConsentDeclined(error)) report.isRefusedForNow = true;
-    if (outcome === "stop") {
+    const failure = await send(take.request).then(() => null, takeFailureOf);
+    if (failure === "limit" || failure === "declined") report.isRefusedForNow = true;
+    if (failure && TAKE_FAILURES[failure].stopsFlush) {
       report.kept += takes.length - index;
       break;
     }
+    const outcome = failure ? TAKE_FAILURES[failure].parked : "sent";
     report[outcome] += 1;
     if (outcome === "kept") continue;
     await store.remove(take.key).catch(() => {});
@@ -161,17 +151,6 @@ async function sendAll(
   }
   await prune(store, account, now()).catch(() => {});
   return report;
-}
-
-/** "stop": the next take would fare no better. */
-function outcomeOf(error: unknown): "sent" | "kept" | "dropped" | "stop" {
-  if (isOfflineUploadFailure(error) || isAiConsentDeclined(error)) return "stop";
-  if (isKnownTake(error)) return "sent";
-  const status = errorStatusOf(error);
-  // The sign-in ran out while there was no network. The take is sent after the next one.
-  if (status === 401) return "stop";
-  const mayPass = status === 408 || status === 429 || (status ?? 0) >= 500;
-  return mayPass ? "kept" : "dropped";
 }
 
 /** Keeps a take that could not be sent. `recovery` follows it once it is. */

@@ -1,9 +1,9 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
 import type { CriterionKey } from "../../api/schemas/criteria";
+import { maskProfanity } from "../../core/profanity";
 import { cleanModelText } from "../feedback/analysis";
 import { TARGET_SCORE } from "../feedback/criteria";
 import { cleanQuoteText } from "../feedback/focus";
-import { maskProfanity } from "../marks/profanity";
 import {
   IMPROMPTU_STEPS,
   parseArrowSteps,
@@ -210,7 +210,7 @@ export function stepHints(
       return [{ ...hint, status: "add", text: rule.addNone, chip, quote: null }];
     }
     const isShown = quote && quotePositionFits(quote, transcript ?? "", index, steps.length);
-    const shownQuote = isShown ? maskProfanity(quote) : null;
+    const shownQuote = isShown ? quote : null;
     return isKept
       ? [{ ...hint, status: "keep", text: rule.keep, chip: rule.chipKeep, quote: shownQuote }]
       : [{ ...hint, status: "add", text: rule.add, chip: rule.chipAdd, quote: shownQuote }];
@@ -244,9 +244,11 @@ function quotePositionFits(
   count: number,
 ): boolean {
   const sought = quote.replace(/…$/, "").toLowerCase();
-  const start = transcript.toLowerCase().indexOf(sought);
+  // The quote came masked.
+  const said = maskProfanity(transcript).toLowerCase();
+  const start = said.indexOf(sought);
   if (count === 1 || transcript === "" || start < 0) return true;
-  const middle = (start + sought.length / 2) / transcript.length;
+  const middle = (start + sought.length / 2) / said.length;
   return middle >= index / count - 0.1 && middle <= (index + 1) / count + 0.1;
 }
 

@@ -6,10 +6,8 @@ import {
   distinctFocusText,
   firstTipLowercased,
 } from "../../../voice/feedback/focus";
-import type { FocusFeedback } from "../../../voice/feedback/focus-feedback";
 import type { ListenMoment } from "../../frame/props";
 import { quoteClip } from "../../listen/quote-clip";
-import { maskText } from "../../mask-text";
 
 interface Spoken {
   recording: Blob | null;
@@ -18,21 +16,15 @@ interface Spoken {
 
 /** What a result says of an analysis. Swear words are masked: people may have said them. */
 export function readAnalysis(analysis: CoachAnalysis) {
-  const point = coachFocusFeedback(analysis);
-  const focus: FocusFeedback = {
-    ...point,
-    quote: maskText(point.quote),
-    note: maskText(point.note),
-    doIt: maskText(point.doIt),
-  };
-  const got = maskText(firstTipLowercased(analysis.strengths));
+  const focus = coachFocusFeedback(analysis);
+  const got = firstTipLowercased(analysis.strengths);
   const said = [got, focus.title, focus.note, focus.doIt];
   return {
     focus,
     /** What went well. */
     got,
     /** The summary, when it says something new. */
-    digest: distinctFocusText(maskText(analysis.summary), said),
+    digest: distinctFocusText(analysis.summary, said),
   };
 }
 

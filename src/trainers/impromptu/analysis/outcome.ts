@@ -2,6 +2,7 @@ import type { CoachSession } from "../../../api/schemas/coach-session";
 import { IMPROMPTU_SCENARIO_ID } from "../../../api/trainers/trainer-constants";
 import { ApiRequestError } from "../../../core/api/errors";
 import type { AnalyzedTake } from "../../../voice/send/analyze";
+import { TAKE_FAILURES, takeFailureOf } from "../../../voice/send/take-failure";
 import { type GateKind, gateKindFromError } from "../../framework/quota";
 import type { ImpromptuResult } from "./state";
 
@@ -14,22 +15,21 @@ export type ImpromptuErrorKind =
   /** "exists": the server has the take already, and says later what became of it. */
   | OfKind<"network" | "disabled" | "too_short" | "cycle_closed" | "exists" | "final">;
 
-const KINDS: Partial<Record<string, "disabled" | "too_short" | "cycle_closed" | "exists">> = {
+const KINDS: Partial<Record<string, "disabled" | "too_short" | "cycle_closed">> = {
   "403 IMPROMPTU_AI_DISABLED": "disabled",
   "400 COACH_AUDIO_TOO_SHORT": "too_short",
   "409 COACH_TRAINING_COMPLETED": "cycle_closed",
-  "409 COACH_SESSION_ALREADY_EXISTS": "exists",
 };
 
 export function classifyImpromptuError(error: unknown): ImpromptuErrorKind {
   const gate = gateKindFromError(error);
   if (gate) return { kind: "blocked", gate };
   if (!(error instanceof ApiRequestError)) return { kind: "network" };
-  const { status, code } = error;
-  const known = KINDS[`${status} ${code}`];
+  const known = KINDS[`${error.status} ${error.code}`];
   if (known) return { kind: known };
-  const isFinal = code === "COACH_TEMPORARILY_UNAVAILABLE" || (status < 500 && status !== 408);
-  return { kind: isFinal ? "final" : "network" };
+  const failure = takeFailureOf(error);
+  if (failure === "exists") return { kind: "exists" };
+  return { kind: TAKE_FAILURES[failure].monitor === "interrupted" ? "network" : "final" };
 }
 
 export const toImpromptuResult = (

@@ -1,18 +1,21 @@
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useCallback, useEffect, useRef } from "react";
 import { fetchCoachSessionById } from "../../../api/coach/coach";
 import type { AudioFeatures } from "../../../api/schemas/speech-metrics";
 import { IMPROMPTU_SCENARIO_ID } from "../../../api/trainers/trainer-constants";
 import { useLiveReducer, useLiveState } from "../../../core/live-reducer";
 import { holdSession } from "../../../core/session/hold-session";
-import { subscribeOfflineTakes } from "../../../voice/offline/offline-takes";
+import { readAudioBase64 } from "../../../voice/mic/audio";
 import type { CoachAttempt } from "../../../voice/poll/coach-attempt";
 import {
   type CoachAttemptPoll,
   useCoachAttemptPoll,
 } from "../../../voice/poll/use-coach-attempt-poll";
-import { impromptuSessionOutcome, toImpromptuResult } from "./outcome";
+import type { FailedTake } from "../../../voice/send/send-take";
+import type { TakeSenderState } from "../../../voice/send/take-sender";
+import { useTakeSender } from "../../../voice/send/use-take-sender";
+import { classifyImpromptuError, impromptuSessionOutcome, toImpromptuResult } from "./outcome";
+import { buildImpromptuRequest } from "./request";
 import { restoredAttemptActions } from "./rules";
-import { type SendOutcome, sendTake } from "./send-take";
 import {
   IDLE_ANALYSIS,
   type ImpromptuAnalysisAction,
@@ -32,10 +35,9 @@ export interface ImpromptuWait {
 }
 
 export interface ImpromptuAnalysis
-  extends Pick<CoachAttemptPoll, "deferred" | "connectionLost" | "checking" | "check"> {
+  extends Pick<CoachAttemptPoll, "deferred" | "connectionLost" | "checking" | "check">,
+    TakeSenderState {
   state: ImpromptuAnalysisState;
-  /** The take that waits for the network. */
-  savedOffline: string | null;
   wait: ImpromptuWait;
   dispatch(action: ImpromptuAnalysisAction): void;
   send(payload: ImpromptuTakePayload): void;
@@ -76,9 +78,6 @@ export function useImpromptuAnalysis(
 ): ImpromptuAnalysis {
   const { state, get, dispatch } = useLiveReducer(impromptuAnalysisReducer, () => IDLE_ANALYSIS);
   const [source, liveSource] = useLiveState<Source>(() => null);
-  const [savedOffline, setSavedOffline] = useState<string | null>(null);
-  /** Moves whenever another take comes on the screen. What is late then changes nothing there. */
-  const turn = useRef(0);
   const settled = useRef(onSettled);
   settled.current = onSettled;
 
@@ -105,6 +104,11 @@ export function useImpromptuAnalysis(
     },
   });
   const { attempt, stage, check } = monitor;
+  const sender = useTakeSender({
+    accessToken,
+    monitor,
+    monitorStep: ({ failure }) => (failure === "unreadable" ? "interrupted" : undefined),
+  });
 
   function showNews(about: CoachAttempt, news: ImpromptuAnalysisAction) {
     const isSending = payloadOf(liveSource.get()) !== null;
@@ -122,83 +126,54 @@ export function useImpromptuAnalysis(
     dispatch({ type: "progress", clientSessionId, stage });
   }, [attempt, stage, get, dispatch]);
 
-  useEffect(
-    () =>
-      subscribeOfflineTakes(({ type, take }) => {
-        if (take.clientSessionId !== get().clientSessionId) return;
-        setSavedOffline(null);
-        if (type === "sent") check();
-      }),
-    [get, check],
-  );
-
   async function send(payload: ImpromptuTakePayload) {
-    turn.current += 1;
-    const ticket = turn.current;
     const { clientSessionId, firstSessionId } = payload;
     const last = get();
     const isRefusedBefore = last.clientSessionId === clientSessionId && last.failure === "final";
 
     liveSource.set({ payload });
-    setSavedOffline(null);
     dispatch({ type: "upload", clientSessionId, firstSessionId });
     const sent = attemptOf(clientSessionId, firstSessionId ? { firstSessionId } : {});
-    // Asked at once, the server would only tell of the failure that is being mended.
-    monitor.begin(sent, { awaitAck: isRefusedBefore });
+    const outcome = await sender.send({
+      attempt: sent,
+      request: async () => buildImpromptuRequest(payload, await readAudioBase64(payload.blob)),
+      // Asked at once, the server would only tell of the failure that is being mended.
+      awaitAck: isRefusedBefore,
+    });
+    if (!outcome) return;
 
-    const outcome = await sendTake(accessToken, payload, sent);
-    if (outcome && ticket === turn.current) showOutcome(outcome, sent);
-  }
-
-  function showOutcome(outcome: SendOutcome, sent: CoachAttempt) {
-    const { clientSessionId } = sent;
-    switch (outcome.kind) {
-      case "queued":
-        monitor.queued(clientSessionId, outcome.sessionId, sent);
-        dispatch({ type: "queued", clientSessionId, sessionId: outcome.sessionId });
-        return;
-      case "exists":
-        check();
-        return;
-      case "network":
-        monitor.transportInterrupted();
-        dispatch({ type: "network_error", clientSessionId });
-        void outcome.parked.then((isParked) => {
-          if (isParked && get().clientSessionId === clientSessionId) {
-            setSavedOffline(clientSessionId);
-          }
-        });
-        return;
-      case "ready":
-        // A look at the session may have been faster than the answer.
-        if (!monitor.finish(clientSessionId) && get().status === "ready") return;
-        dispatch({ type: "ready", clientSessionId, result: outcome.result });
-        break;
-      default:
-        monitor.finish(clientSessionId);
-        dispatch(endOf(outcome, clientSessionId));
+    if (outcome.kind === "queued") {
+      dispatch({ type: "queued", clientSessionId, sessionId: outcome.sessionId });
+    } else if (outcome.kind === "failed") {
+      const end = endOf(outcome, clientSessionId);
+      if (end) dispatch(end);
+      if (end && end.type !== "network_error") settled.current();
+    } else if (!outcome.isPolled || get().status !== "ready") {
+      const result = toImpromptuResult(outcome.answer, Date.now() - sent.startedAt);
+      dispatch({ type: "ready", clientSessionId, result });
+      settled.current();
     }
-    settled.current();
   }
 
   async function openSession(sessionId: string) {
-    turn.current += 1;
-    const ticket = turn.current;
+    sender.forget();
     const clientSessionId = `legacy:${sessionId}`;
-    liveSource.set({ openedId: sessionId, title: null });
+    const opening = { openedId: sessionId, title: null };
+    const isLate = () => liveSource.get() !== opening;
+    liveSource.set(opening);
     dispatch({ type: "recover", clientSessionId, sessionId });
 
     const sameSession = holdSession(accessToken);
     try {
       const { session } = sameSession(await fetchCoachSessionById(accessToken, sessionId));
-      if (ticket !== turn.current) return;
+      if (isLate()) return;
       const outcome = impromptuSessionOutcome(session);
       if (outcome === "failed") return dispatch({ type: "failed", clientSessionId });
       liveSource.set({ openedId: sessionId, title: session?.scenarioTitle?.trim() || null });
       if (outcome === "waiting") monitor.begin(attemptOf(clientSessionId, { sessionId }));
       else dispatch({ type: "ready", clientSessionId, result: outcome });
     } catch (error) {
-      if (sameSession.isOver(error) || ticket !== turn.current) return;
+      if (sameSession.isOver(error) || isLate()) return;
       dispatch({ type: "network_error", clientSessionId });
     }
   }
@@ -211,20 +186,21 @@ export function useImpromptuAnalysis(
   }
 
   const { finish } = monitor;
+  const { forget } = sender;
   const reset = useCallback(() => {
-    turn.current += 1;
+    forget();
     const { clientSessionId } = get();
     if (clientSessionId) finish(clientSessionId);
     liveSource.set(null);
-    setSavedOffline(null);
     dispatch({ type: "reset" });
-  }, [get, dispatch, finish, liveSource]);
+  }, [get, dispatch, finish, forget, liveSource]);
 
   const payload = payloadOf(source);
   const shownPayload = payload?.clientSessionId === state.clientSessionId ? payload : null;
   return {
     state,
-    savedOffline,
+    savedOffline: sender.savedOffline,
+    isUnkept: sender.isUnkept,
     wait: {
       durationSec: shownPayload?.durationSec ?? null,
       features: shownPayload?.features ?? null,
@@ -246,14 +222,18 @@ export function useImpromptuAnalysis(
   };
 }
 
-/** How a take ends that will not be analysed. */
+/** What the screen shows of a take that got no analysis. Null: the monitor will tell. */
 function endOf(
-  outcome: Exclude<SendOutcome, { kind: "queued" | "ready" | "network" | "exists" }>,
+  { failure, error }: FailedTake,
   clientSessionId: string,
-): ImpromptuAnalysisAction {
+): ImpromptuAnalysisAction | null {
+  if (failure === "declined") return { type: "reset" };
+  const outcome = classifyImpromptuError(error);
   switch (outcome.kind) {
-    case "declined":
-      return { type: "reset" };
+    case "exists":
+      return null;
+    case "network":
+      return { type: "network_error", clientSessionId };
     case "blocked":
       return { type: "blocked", kind: outcome.gate };
     case "disabled":

@@ -12,7 +12,6 @@ import {
   targetBandLabel,
 } from "../../../voice/feedback/criteria";
 import { weakestCriterion } from "../../../voice/feedback/focus";
-import { maskProfanity } from "../../../voice/marks/profanity";
 import { IMPROMPTU_CRITERION_LINES } from "../copy";
 import "../../../ui/patterns/Criteria.css";
 import "./Criteria.css";
@@ -105,12 +104,8 @@ function Reason({ reason }: Pick<ImpromptuCriterionRowProps, "reason">) {
   const insight = cleanModelText(reason.insight);
   return (
     <div className="sv-impromptu-criteria__reason">
-      {quote ? (
-        <p className="sv-quote">{`«${maskProfanity(quote)}»`}</p>
-      ) : (
-        <p>Нужного элемента в ответе нет.</p>
-      )}
-      {insight && <p className="sv-small">{maskProfanity(insight)}</p>}
+      {quote ? <p className="sv-quote">{`«${quote}»`}</p> : <p>Нужного элемента в ответе нет.</p>}
+      {insight && <p className="sv-small">{insight}</p>}
     </div>
   );
 }

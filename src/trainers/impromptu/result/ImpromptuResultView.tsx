@@ -16,7 +16,6 @@ import {
 } from "../../../voice/feedback/analysis";
 import { deliveryLine, markCountsLine } from "../../../voice/feedback/delivery-line";
 import { markGroupLabels } from "../../../voice/marks/explanations";
-import { maskProfanity } from "../../../voice/marks/profanity";
 import type { AttemptRow } from "../../../voice/second-attempt/compare";
 import type { ImpromptuResult } from "../analysis/state";
 import { IMPROMPTU_LEGEND_GROUPS } from "../copy";
@@ -60,8 +59,8 @@ function Result(props: ImpromptuResultViewProps) {
   const rows = useResultPortals();
   const [animate] = useState(() => motionAllowed());
   const speech = useMemo(() => readSpeech(result, speechMarks), [result, speechMarks]);
-  const strengths = cleanModelTexts(analysis.strengths).map(maskProfanity);
-  const growthPoints = cleanModelTexts(analysis.growthPoints).map(maskProfanity);
+  const strengths = cleanModelTexts(analysis.strengths);
+  const growthPoints = cleanModelTexts(analysis.growthPoints);
   const coachVersion = analysis.semantics?.example ? null : cleanModelText(analysis.improvedAnswer);
   useResultEvents(comparison);
   useRowSummaries(speech);
@@ -71,7 +70,7 @@ function Result(props: ImpromptuResultViewProps) {
       {isAlone && (
         <ScoreBlock
           scores={scores}
-          summary={maskProfanity(analysis.summary)}
+          summary={analysis.summary}
           strength={strengths[0]}
           animate={animate}
         />
@@ -128,7 +127,7 @@ function Result(props: ImpromptuResultViewProps) {
         accessToken={accessToken}
         strengths={strengths}
         growthPoints={growthPoints}
-        coachVersion={coachVersion && maskProfanity(coachVersion)}
+        coachVersion={coachVersion}
       />
     </div>
   );

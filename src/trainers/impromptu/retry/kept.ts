@@ -1,4 +1,5 @@
 import { cleanModelText } from "../../../voice/feedback/analysis";
+import { shownTranscript } from "../../../voice/marks/resolve";
 import type { ImpromptuResult } from "../analysis/state";
 import { IMPROMPTU_COPY } from "../copy";
 import type { ImpromptuSession } from "../session/session";
@@ -21,7 +22,7 @@ const keptText = (kind: KeptText["kind"], text: string | null): KeptText | null 
   text ? { kind, text } : null;
 
 export const retryTexts = ({ transcript, analysis }: ImpromptuResult): RetryTexts => ({
-  said: keptText("said", transcript.trim()),
+  said: keptText("said", shownTranscript(analysis, transcript).trim()),
   example: keptText("example", cleanModelText(analysis.improvedAnswer)),
 });
 

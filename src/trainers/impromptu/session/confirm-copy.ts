@@ -1,3 +1,5 @@
+import { UNKEPT_TAKE_NOTICE } from "../../../voice/send/take-sender";
+
 export type RestartKind = "same" | "new" | "exit";
 
 export interface ConfirmCopy {
@@ -8,16 +10,17 @@ export interface ConfirmCopy {
   isDanger: boolean;
 }
 
+interface FinishedRound {
+  hasRecording: boolean;
+  /** The analysis is on its way. */
+  isAwaited: boolean;
+  /** The take is still being sent, and the device has no copy of it. */
+  isUnkept: boolean;
+  isSavedOffline: boolean;
+}
+
 /** What is asked before a finished round leaves the screen. */
-export function impromptuConfirmCopy(
-  kind: RestartKind,
-  round: {
-    hasRecording: boolean;
-    /** The analysis is on its way. */
-    isAwaited: boolean;
-    isSavedOffline: boolean;
-  },
-): ConfirmCopy {
+export function impromptuConfirmCopy(kind: RestartKind, round: FinishedRound): ConfirmCopy {
   if (kind !== "exit") {
     const loss = round.hasRecording ? "Эта запись исчезнет с экрана. " : "";
     return {
@@ -37,7 +40,8 @@ export function impromptuConfirmCopy(
   };
 }
 
-function exitBody({ isAwaited, isSavedOffline }: { isAwaited: boolean; isSavedOffline: boolean }) {
+function exitBody({ isAwaited, isUnkept, isSavedOffline }: FinishedRound) {
+  if (isUnkept) return UNKEPT_TAKE_NOTICE;
   if (isAwaited) return "Разбор придёт позже — пришлём уведомление, он появится в «Практике».";
   return isSavedOffline
     ? "Запись сохранена на телефоне — отправим её, и разбор придёт позже."

@@ -9,6 +9,7 @@ import { hidePage, pause } from "../../../voice/mic/fake-microphone";
 import { releaseMicSession } from "../../../voice/mic/mic-session";
 import { keepSendingQueuedTakes } from "../../../voice/offline/offline-take-flush";
 import { isTakeQueued } from "../../../voice/offline/offline-take-list";
+import { dropQueuedTake } from "../../../voice/offline/offline-takes";
 import { readImpromptuSessions } from "../impromptu-sessions";
 import { later, openServer, RESULT, SESSION_ID, speakInTests } from "../testing";
 import type { ImpromptuSessionProps } from "./session";
@@ -280,6 +281,7 @@ test("a take is kept for a better network even when the next round has begun, or
   session().acceptConfirm();
   await inPhase("idle");
   await unmount();
+  onTestFinished(() => dropQueuedTake(signIn("anna"), id));
   upload.give("offline");
   await until(() => expect(isTakeQueued("anna", id)).toBe(true));
 });
@@ -304,6 +306,75 @@ test("leaving asks when something would be lost, and says what becomes of the ta
   await until(() => expect(session().confirm).not.toBeNull());
   session().acceptConfirm();
   expect(onExit).toHaveBeenCalledOnce();
+});
+
+test("no later analysis is promised for a take that the device could not keep", async () => {
+  vi.spyOn(IDBObjectStore.prototype, "put").mockImplementation(() => {
+    throw new DOMException("Full", "QuotaExceededError");
+  });
+  const upload = slowAnswer<Outcome>();
+  const server = openServer({ "/v1/speech/analyze": () => upload.answer });
+  const { session, draw, speak, until } = await openTrainer();
+  const asks = (body: string) => until(() => expect(session().confirm?.copy.body).toBe(body));
+  await draw();
+  await speak(12);
+  await until(() => expect(server.sent("/v1/speech/analyze")).toHaveLength(1));
+  session().leaveTrainer();
+  await asks("Запись ещё отправляется. Если связь прервётся, она пропадёт.");
+  upload.give(Response.json({ status: "queued", sessionId: SESSION_ID }, { status: 202 }));
+  await asks("Разбор придёт позже — пришлём уведомление, он появится в «Практике».");
+});
+
+test("the refusal of a take that has left the screen is not shown for the next round", async () => {
+  const upload = slowAnswer<Outcome>();
+  const server = openServer({ "/v1/speech/analyze": () => upload.answer });
+  const { session, draw, speak, until, inPhase } = await openTrainer();
+  await draw();
+  await speak(12);
+  const id = session().analysis.state.clientSessionId as string;
+  await until(() => expect(isTakeQueued("anna", id)).toBe(true));
+  await until(() => expect(server.sent("/v1/speech/analyze")).toHaveLength(1));
+  session().newTopic();
+  await until(() => expect(session().confirm).not.toBeNull());
+  session().acceptConfirm();
+  await inPhase("idle");
+
+  upload.give(Response.json({ error: "QUOTA_LIMIT_REACHED" }, { status: 429 }));
+  await until(() => expect(isTakeQueued("anna", id)).toBe(false));
+  await draw();
+  expect(session().analysis.state.status).toBe("idle");
+});
+
+test("a take stays out of the history when that is switched off", async () => {
+  const server = openServer();
+  const { session, draw, speak, until } = await openTrainer();
+  session().setKeepsHistory(false);
+  await draw();
+  await speak(12);
+  await until(() =>
+    expect(server.sent("/v1/speech/analyze")).toMatchObject([{ saveToHistory: false }]),
+  );
+});
+
+test("what stays on the screen for a second attempt shows no swearing", async () => {
+  const said = "Я за город, сука.";
+  const analysis = {
+    ...RESULT.analysis,
+    improvedAnswer: said,
+    growthPoints: [said],
+    nextDrill: said,
+  };
+  openServer({
+    "/v1/speech/analyze": () => Response.json({ ...RESULT, transcript: said, analysis }),
+  });
+  const { session, draw, speak, until } = await openTrainer();
+  await draw();
+  await speak(12);
+  await until(() => expect(session().analysis.state.status).toBe("ready"));
+  expect(JSON.stringify(session().analysis.state.result?.analysis)).not.toContain("сука");
+  session().recordAgain();
+  const shown = { text: "Я за город, с***." };
+  await until(() => expect(session().retryChoice).toMatchObject({ said: shown, example: shown }));
 });
 
 test("a take on its way is there again after a reload, under its topic", async () => {

@@ -38,14 +38,14 @@ import {
   type TopicMode,
   useTopicCatalog,
 } from "../topics";
-import { type ConfirmCopy, impromptuConfirmCopy, type RestartKind } from "./confirm-copy";
+import { impromptuConfirmCopy, type RestartKind } from "./confirm-copy";
 import { useRound } from "./round";
 import type { ImpromptuSession, ImpromptuSessionProps } from "./session";
 import { createImpromptuSounds } from "./sounds";
 import { isEntryPhase, isRoundPhase } from "./state";
 import { useAnalysisSwitch } from "./use-analysis-switch";
 import { useChallengeTopic } from "./use-challenge-topic";
-import { useMicGate } from "./use-mic-gate";
+import { useRoundMic } from "./use-round-mic";
 import { useRoundSettings } from "./use-round-settings";
 import { useScreenPlace } from "./use-screen-place";
 import { useSecondAttempt } from "./use-second-attempt";
@@ -112,7 +112,7 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     maxSeconds: analysing.isInForce ? IMPROMPTU_MAX_ANALYSIS_SEC : prefs.speakSeconds,
     releaseOnStop: true,
   });
-  const mic = useMicGate({
+  const mic = useRoundMic({
     accessToken,
     round,
     analysis,
@@ -154,7 +154,7 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
   );
   const [chosenTopicId, setChosenTopicId] = useState(props.initialTopicId ?? null);
   const [openedTitle, setOpenedTitle] = useState(initialImpromptuResult?.title ?? null);
-  const [confirm, setConfirm] = useState<(Restart & { copy: ConfirmCopy }) | null>(null);
+  const [confirm, setConfirm] = useState<Restart | null>(null);
   const isBeginning = useRef(false);
   /** Nothing has been pressed or shown here yet, so that the first topic may come by itself. */
   const [isUntouched, setUntouched] = useState(!opensOnTask && !props.initialTopicId);
@@ -256,18 +256,20 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
 
   // After the round.
 
-  function ask(restart: Restart) {
-    const copy = impromptuConfirmCopy(restart.kind, {
+  // Worded anew with every change: the take may arrive, or fail, while the question stands.
+  const question = confirm && {
+    ...confirm,
+    copy: impromptuConfirmCopy(confirm.kind, {
       hasRecording: recorder.blob !== null,
       isAwaited: status === "uploading" || status === "queued",
+      isUnkept: status === "uploading" && analysis.isUnkept,
       isSavedOffline: status === "failed" && analysis.savedOffline !== null,
-    });
-    setConfirm({ ...restart, copy });
-  }
+    }),
+  };
 
   function requestRestart(restart: Restart) {
     const wouldLose = recorder.blob || notes.selfRating > 0 || notes.reflection;
-    if (wouldLose && !restart.focus?.firstSessionId) ask(restart);
+    if (wouldLose && !restart.focus?.firstSessionId) setConfirm(restart);
     else restartRound(restart);
   }
 
@@ -315,7 +317,7 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
 
   function leaveTrainer() {
     if (rotationGuardActive()) return;
-    if (phase === "done") ask({ kind: "exit" });
+    if (phase === "done") setConfirm({ kind: "exit" });
     else if (isRoundPhase(phase)) round.dispatch({ type: "abort_request" });
     else {
       // Its use is counted, so home offers the topic that the reel would have shown.
@@ -417,7 +419,7 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
 
     leaveTrainer,
     abortRound,
-    confirm,
+    confirm: question,
     acceptConfirm() {
       if (confirm) restartRound(confirm);
     },

@@ -1,5 +1,4 @@
-import type { TextRange } from "./ranges";
-import { tokenizeSpeech } from "./tokens";
+import { type SpeechToken, tokenizeSpeech } from "./speech-tokens";
 
 /** Stems that begin a word, alone or after one of the prefixes; "$" ends the word. */
 const STEMS: readonly { prefixes: string; stems: string }[] = [
@@ -9,14 +8,14 @@ const STEMS: readonly { prefixes: string; stems: string }[] = [
   },
   {
     prefixes:
-      "взъ въ вь вы до долбо за изъ на не объ обь отъ оть пере по подъ подь при про разъ разь съ сь у",
+      "взъ въ вь вы до долба долбо за изъ на не объ обь отъ оть пере по подъ подь при про разъ разь съ сь у",
     stems: "еб",
   },
   { prefixes: "до за на ни о по с", stems: "хер(?:[аеу]?$|ом$|ач|е[лнт]|н|ов|ь)" },
   { prefixes: "вы за на об обо по про у", stems: "сра[клнт]" },
   { prefixes: "за на от по", stems: "дроч" },
   { prefixes: "", stems: "бля[дт] муд(?:а[кцч]|ил|о[зтх]) пид(?:[ао]р|р) г[ао]ндон" },
-  { prefixes: "", stems: "бля$ сук(?:а|и|ой)$" },
+  { prefixes: "", stems: "бля$ хул[еи]$ сук(?:[аеиу]|ой|ами?)$ сукин сучк(?:[аеиу]|ой)$" },
 ];
 
 /** Names, places and loanwords that only begin like one of them. */
@@ -44,7 +43,7 @@ export function maskWord(word: string): string {
   return first ? `${first}***` : "";
 }
 
-export const findProfanity = (text: string): TextRange[] =>
+export const findProfanity = (text: string): SpeechToken[] =>
   tokenizeSpeech(text).filter((token) => isProfaneWord(token.norm));
 
 export function maskProfanity(text: string): string {
@@ -55,4 +54,13 @@ export function maskProfanity(text: string): string {
     cursor = end;
   }
   return masked + text.slice(cursor);
+}
+
+/** Masks every text in a value that came as JSON, however deep it lies. */
+export function maskTexts<T>(value: T): T {
+  if (typeof value === "string") return maskProfanity(value) as T;
+  if (Array.isArray(value)) return value.map(maskTexts) as T;
+  if (typeof value !== "object" || value === null) return value;
+  const fields = Object.entries(value).map(([name, field]) => [name, maskTexts(field)]);
+  return Object.fromEntries(fields);
 }

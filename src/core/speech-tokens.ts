@@ -1,4 +1,4 @@
-import { lowerCaseInPlace } from "../../core/lower-case";
+import { lowerCaseInPlace } from "./lower-case";
 
 /** One word or number of a text. Offsets count UTF-16 units; the end is exclusive. */
 export interface SpeechToken {

@@ -4,11 +4,14 @@ import { signIn, slowAnswer } from "../../core/util/testing";
 import { flushQueuedTakesIfListed } from "../offline/offline-take-flush";
 import { isTakeQueued } from "../offline/offline-take-list";
 import { createIndexedDbTakeStore } from "../offline/offline-take-store";
+import { dropQueuedTake } from "../offline/offline-takes";
 import { recordedRequest } from "../testing";
-import { analyzeRecording } from "./analyze-recording";
+import { type OutgoingTake, sendTake as send } from "./send-take";
 
 const SESSION_ID = "8a1b7a5e-00aa-4000-8000-000000000001";
 const QUEUED = { status: "queued", sessionId: SESSION_ID };
+
+const TAKEN = { kind: "queued", sessionId: SESSION_ID };
 
 beforeEach(() => localStorage.clear());
 
@@ -16,15 +19,19 @@ beforeEach(() => localStorage.clear());
 function sendTake(
   answer: () => Outcome | Promise<Outcome>,
   readSession: () => Outcome = () => 404,
+  more: Partial<OutgoingTake> = {},
 ) {
   const token = signIn("anna");
   const calls = fakeNetwork(({ url }) => (url.endsWith("/analyze") ? answer() : readSession()));
   const request = recordedRequest();
   const { clientSessionId, scenarioId } = request;
-  const recovery = { clientSessionId, scenarioId, startedAt: Date.now(), mode: "voice" } as const;
+  const attempt = { clientSessionId, scenarioId, startedAt: Date.now(), mode: "voice" } as const;
+  const again = () => send(token, { attempt, request: () => request, ...more });
+  onTestFinished(() => dropQueuedTake(token, clientSessionId));
   return {
     token,
-    end: analyzeRecording(token, request, recovery).catch((error: Error) => error),
+    again,
+    end: again(),
     uploads: () => calls.filter(({ url }) => url.endsWith("/analyze")).length,
     looks: () => calls.filter(({ url }) => url.includes("/by-client/")).length,
     isListed: () => isTakeQueued("anna", clientSessionId),
@@ -44,28 +51,65 @@ test("a recording lies on the device while it is on its way, and goes out once",
   expect(await flushQueuedTakesIfListed(take.token)).toMatchObject({ sent: 0, kept: 1 });
   expect(take.uploads()).toBe(1);
   upload.give(Response.json(QUEUED));
-  expect(await take.end).toEqual(QUEUED);
+  expect(await take.end).toEqual(TAKEN);
   await expect.poll(take.isListed).toBe(false);
   expect(await take.isOnDevice()).toBe(false);
 });
 
 const refusal = (status: number, error: string) => () => Response.json({ error }, { status });
+
+/** Once the device has done what the failure asks. */
+async function failureOf(end: ReturnType<typeof send>) {
+  const outcome = await end;
+  if (outcome.kind !== "failed") throw new Error(`The take is ${outcome.kind}`);
+  return { failure: outcome.failure, isSaved: await outcome.saved };
+}
+
 test.each([
-  { name: "no network", answer: () => "offline" as const, isKept: true },
-  { name: "a gateway in trouble", answer: () => 502, isKept: true },
-  { name: "a sign-in that ran out", answer: () => 401, isKept: true },
-  { name: "nothing heard", answer: refusal(422, "COACH_SPEECH_NOT_HEARD"), isKept: false },
-  { name: "a spent counter", answer: refusal(429, "QUOTA_LIMIT_REACHED"), isKept: false },
-  {
-    name: "a coach that gave up",
-    answer: refusal(503, "COACH_TEMPORARILY_UNAVAILABLE"),
-    isKept: false,
-  },
-])("after $name the recording waits on the device: $isKept", async ({ answer, isKept }) => {
+  ["no_answer", () => "offline" as const, true, true],
+  ["server_trouble", () => 502, true, true],
+  ["signed_out", () => 401, true, true],
+  ["limit", refusal(429, "QUOTA_LIMIT_REACHED"), false, true],
+  ["coach_failed", refusal(503, "COACH_TEMPORARILY_UNAVAILABLE"), false, true],
+  ["exists", refusal(409, "COACH_SESSION_ALREADY_EXISTS"), false, false],
+  ["refused", refusal(422, "COACH_SPEECH_NOT_HEARD"), false, false],
+])("what %s does to a fresh take and to a parked one", async (failure, answer, fresh, parked) => {
   const take = sendTake(answer);
-  expect(await take.end).toBeInstanceOf(Error);
-  await expect.poll(take.isListed).toBe(isKept);
-  expect(await take.isOnDevice()).toBe(isKept);
+  expect(await failureOf(take.end)).toEqual({ failure, isSaved: failure === "no_answer" });
+  expect([take.isListed(), await take.isOnDevice()]).toEqual([fresh, fresh]);
+
+  let isOnline = false;
+  const resent = sendTake(() => (isOnline ? answer() : "offline"));
+  expect(await failureOf(resent.end)).toMatchObject({ isSaved: true });
+  isOnline = true;
+  expect(await failureOf(resent.again())).toMatchObject({ failure });
+  expect([resent.isListed(), await resent.isOnDevice()]).toEqual([parked, parked]);
+});
+
+test("an empty recording is not sent, and one that must stay in memory is not called saved", async () => {
+  const empty = sendTake(() => 500, undefined, {
+    request: () => recordedRequest({ audioBase64: "GkXf" }),
+  });
+  expect(await failureOf(empty.end)).toEqual({ failure: "unreadable", isSaved: false });
+  expect(empty.uploads()).toBe(0);
+
+  const held = sendTake(() => "offline", undefined, { parks: false });
+  expect(await failureOf(held.end)).toEqual({ failure: "no_answer", isSaved: false });
+  expect(await held.isOnDevice()).toBe(false);
+});
+
+test("retries follow a missing answer, and end with a refusal", async () => {
+  let looks = 0;
+  const take = sendTake(
+    () => (looks < 2 ? "offline" : 422),
+    () => {
+      looks += 1;
+      return 404;
+    },
+    { retryDelaysMs: [1, 1, 1, 1] },
+  );
+  expect(await failureOf(take.end)).toMatchObject({ failure: "refused" });
+  expect(looks).toBe(2);
 });
 
 test("a server without any answer is not waited for much longer", async () => {
@@ -85,7 +129,7 @@ test("a server without any answer is not waited for much longer", async () => {
   expect(hasEnded).toBe(false);
   await vi.advanceTimersByTimeAsync(5_000);
   await expect.poll(() => hasEnded).toBe(true);
-  expect(await take.end).toMatchObject({ code: "COACH_TIMEOUT" });
+  expect(await take.end).toMatchObject({ failure: "no_answer", error: { code: "COACH_TIMEOUT" } });
 });
 
 test("when only the answer was lost, nothing is sent again", async () => {
@@ -95,6 +139,6 @@ test("when only the answer was lost, nothing is sent again", async () => {
     () => "offline",
     () => Response.json({ session }),
   );
-  expect(await take.end).toEqual(QUEUED);
+  expect(await take.end).toEqual(TAKEN);
   await expect.poll(take.isListed).toBe(false);
 });
