@@ -4,6 +4,7 @@ import { StrictMode } from "react";
 import { createRoot, hydrateRoot } from "react-dom/client";
 import { AppEntry } from "../app/AppEntry";
 import type { PageRoots } from "../app/boot/page-roots";
+import { LastBoundary } from "../app/LastBoundary";
 import type { Root } from "../app/root/root";
 import { installInertFallback } from "../ui/inert-fallback";
 import { ChunkErrorBoundary } from "../ui/lazy/ChunkErrorBoundary";
@@ -16,9 +17,11 @@ export async function drawApp(place: Element, roots: PageRoots | null): Promise<
   installInertFallback();
   const app = (
     <StrictMode>
-      <ChunkErrorBoundary>
-        <AppEntry roots={roots} />
-      </ChunkErrorBoundary>
+      <LastBoundary roots={roots}>
+        <ChunkErrorBoundary>
+          <AppEntry roots={roots} />
+        </ChunkErrorBoundary>
+      </LastBoundary>
     </StrictMode>
   );
   if (roots) {

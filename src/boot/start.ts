@@ -1,11 +1,13 @@
 import { fetchFirstScreens } from "../app/boot/first-screens";
 import { runPageRoots } from "../app/boot/page-roots";
+import { aiConsentGate } from "../core/api/ai-consent-gate";
 import { installMotionWatcher } from "../core/device/motion";
 import { watchDeviceProfile } from "../core/device/profile";
 import { startErrorMonitor } from "../core/error-monitor";
 import { runsInNativeShell } from "../core/host/kind";
 import { telemetryCalls } from "../core/telemetry/calls";
 import { installIssueCapture } from "../core/telemetry/issue-capture";
+import { plugInWakeLock } from "../core/viewport/wake-lock-port";
 import { installChunkRecovery } from "../ui/lazy/chunk-recovery";
 import { detectPageReload } from "../ui/resume/page-reload";
 import { journalBootGuard } from "./journal-boot-guard";
@@ -15,6 +17,8 @@ import { retryMessengerBridgeScript } from "./messenger-bridge";
 export function startClient(): void {
   installIssueCapture();
   telemetryCalls.plugIn(() => import("../api/telemetry"));
+  plugInWakeLock(() => import("../shell/device/screen-wake-lock"));
+  aiConsentGate.plugIn(() => import("../shell/consent/consent-gate"));
   installChunkRecovery();
   journalBootGuard(import.meta.url);
   retryMessengerBridgeScript(document);

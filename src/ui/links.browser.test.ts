@@ -106,3 +106,18 @@ test("an opener that fails is reported, and the next one tried", () => {
     { message: "openExternal: not allowed", screen: "external_link" },
   ]);
 });
+
+test("only the web and the messenger's own links are opened, whatever the store allows", async () => {
+  const others = [
+    "javascript:alert(1)",
+    " JaVa\nScript:alert(1)",
+    "data:text/html,x",
+    "intent://x",
+  ];
+  openMessenger();
+  for (const link of others) openOutsideLink(link);
+  delete window.Telegram;
+  await openAndroidAppFromSite();
+  for (const link of others) openOutsideLink(link);
+  expect(opened).toEqual([]);
+});

@@ -3,6 +3,7 @@ import { getHost } from "../core/host/host";
 import { telegramWebAppUnlessWebSession } from "../core/host/web-session";
 import { appleStoreRulesApply, outsideLinkAllowed } from "../core/outside-links";
 import { reportClientIssue } from "../core/telemetry/issues";
+import { parseUrl } from "../core/util/parse-url";
 
 export type LegalDoc = "terms" | "privacy" | "minors" | "marketing";
 
@@ -32,12 +33,16 @@ export function legalUrl(doc: string | null | undefined): string | null {
   return appleStoreRulesApply() ? null : SITE;
 }
 
+/** Links come from content too, and a "javascript:" one would run in the page. */
+const OPENED_SCHEMES = ["http:", "https:", "tg:"];
+
 /**
  * The one way out of the app. It picks the host's own opener and never throws; links that the store
  * doesn't allow lead nowhere.
  */
 export function openOutsideLink(link: string | null | undefined, screen = "external_link"): void {
   if (!link || !outsideLinkAllowed(link)) return;
+  if (!OPENED_SCHEMES.includes(parseUrl(link)?.protocol ?? "")) return;
   if (openInMessenger(link, screen)) return;
   try {
     getHost().openExternal(link);

@@ -1,9 +1,11 @@
 import { type AiConsentMode, aiConsentGate } from "../../core/api/ai-consent-gate";
 import { currentSession, resolveSession } from "../../core/session/scope";
+import { ask, send } from "../endpoint";
+import { asRecord, listOf, stringValue } from "../readers";
 
 /*
  * Phone apps need the person's consent, once for each account and version, before speech or text goes
- * to an AI service. The sheet that asks for it is a feature's; what it asks about stands here.
+ * to an AI service. The sheet that asks for it is in shell/consent; what it asks about stands here.
  */
 
 export const AI_CONSENT_DOCUMENT = "ai_processing";
@@ -52,6 +54,35 @@ export function aiConsentAnswer(
   if (!record || (mode === "durable" && record.source !== "user")) return "none";
   if (!record.accepted) return "refused";
   return record.documentVersion === version ? "granted" : "none";
+}
+
+function readRecord(item: unknown): ConsentRecord | null {
+  const { documentType, documentVersion, accepted, source } = asRecord(item);
+  if (typeof documentType !== "string" || typeof documentVersion !== "string") return null;
+  return {
+    documentType,
+    documentVersion,
+    accepted: accepted === true,
+    source: stringValue(source),
+  };
+}
+
+export async function fetchAiConsentState(
+  token: string,
+  mode: AiConsentMode = "legacy",
+): Promise<AiConsentState> {
+  const { items } = asRecord(
+    await ask(token, `GET /v1/me/consents?documentType=${AI_CONSENT_DOCUMENT}`),
+  );
+  if (!Array.isArray(items)) throw new Error("CONSENTS_SHAPE");
+  return aiConsentAnswer(listOf(items, readRecord), AI_CONSENT_VERSION, mode);
+}
+
+export async function recordAiConsent(token: string, signal?: AbortSignal): Promise<void> {
+  const documents = [
+    { documentType: AI_CONSENT_DOCUMENT, documentVersion: AI_CONSENT_VERSION, accepted: true },
+  ];
+  await send(token, "POST /v1/me/consents", { source: "user", documents }, { signal });
 }
 
 /** Asks before a take is recorded rather than after it. False: don't start. */

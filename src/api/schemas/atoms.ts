@@ -23,5 +23,9 @@ export const uuid = v.pipe(v.string(), v.uuid());
 /** A moment with its offset. */
 export const timestamp = v.pipe(v.string(), v.isoTimestamp());
 export const utcTimestamp = v.pipe(timestamp, v.endsWith("Z"));
-/** "2026-03-09" */
-export const dayKey = v.pipe(v.string(), v.regex(/^\d{4}-\d\d-\d\d$/));
+/** "2026-03-09", and a day that the calendar has: a date would make March of "2026-02-30". */
+export const dayKey = v.pipe(
+  v.string(),
+  v.regex(/^\d{4}-\d\d-\d\d$/),
+  v.check((day) => new Date(day).toJSON()?.startsWith(day) === true),
+);

@@ -1,9 +1,9 @@
 import * as v from "valibot";
+import { dayKey } from "./atoms";
 
 const scoreTrendPointSchema = v.pipe(
   v.object({
-    /** year-month-day */
-    day: v.pipe(v.string(), v.regex(/^\d{4}-\d{2}-\d{2}$/)),
+    day: dayKey,
     score: v.nullable(v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(100))),
     /** Takes that were analysed on that day. */
     sessions: v.pipe(v.number(), v.integer(), v.minValue(0)),

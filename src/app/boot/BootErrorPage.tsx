@@ -16,7 +16,7 @@ import "./BootErrorPage.css";
 const BootErrorSheets = lateScreen(() => import("./BootErrorSheets"), "BootErrorSheets");
 
 /** Why nobody could be signed in, and what helps. */
-export function BootErrorPage() {
+export function BootErrorPage({ onRetry }: { onRetry?: () => void }) {
   const root = useRoot();
   const { error, loginExpired } = useFields(root.boot);
   const { bugScreen, dailyCap } = useFields(root.sheets);
@@ -30,7 +30,7 @@ export function BootErrorPage() {
     <>
       <SplashScreen role="alert" daylight title={title} lead={lead}>
         {canRetry && (
-          <Button size="lg" full onClick={() => void runBoot(root)}>
+          <Button size="lg" full onClick={onRetry ?? (() => void runBoot(root))}>
             Попробовать снова
           </Button>
         )}

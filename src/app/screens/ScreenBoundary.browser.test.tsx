@@ -49,3 +49,24 @@ test("a sheet that doesn't load says so, and opens when it is asked for again", 
   await screen.rerender(page({}));
   await expect.element(screen.getByRole("heading", { name: "Написать нам" })).toBeVisible();
 });
+
+test("a screen that fails to draw leaves what is around it, and can be reported", async () => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const onReport = vi.fn();
+  const screen = await render(
+    <>
+      <button type="button">Назад</button>
+      <ScreenBoundary screen="home" onReport={onReport}>
+        <Broken />
+      </ScreenBoundary>
+    </>,
+  );
+  await expect.element(screen.getByRole("alert")).toHaveTextContent("Раздел временно недоступен");
+  await expect.element(screen.getByRole("button", { name: "Назад" })).toBeVisible();
+  await screen.getByRole("button", { name: "Сообщить об ошибке" }).click();
+  expect(onReport).toHaveBeenCalledOnce();
+});
+
+function Broken(): never {
+  throw new Error("a bug");
+}

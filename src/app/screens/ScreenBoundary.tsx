@@ -7,16 +7,28 @@ import { LoadErrorScreen } from "../../ui/lazy/LoadErrorScreen";
 import { retryLateScreens } from "../../ui/lazy/late-screen";
 import { enqueueToast } from "../../ui/toast/toast-queue";
 import { ScreenLoadingSection } from "./ScreenLoadingSection";
+import { SectionErrorBoundary } from "./SectionErrorBoundary";
 
-/** A screen whose code doesn't come leaves the header, the tabs and the way back where they are. */
-export const ScreenBoundary = ({ children }: { children: ReactNode }) => (
-  <ChunkErrorBoundary
-    pending={<ScreenLoadingSection label="Загружаем…" />}
-    section={(retry) => <LoadErrorScreen title="Экран не открылся" onRetry={retry} />}
-    onRetry={retryLateScreens}
-  >
-    {children}
-  </ChunkErrorBoundary>
+interface ScreenBoundaryProps {
+  screen?: string;
+  onReport?: () => void;
+  children: ReactNode;
+}
+
+/**
+ * A screen whose code doesn't come, or that fails to draw, leaves the header, the tabs and the way back
+ * where they are.
+ */
+export const ScreenBoundary = ({ children, ...report }: ScreenBoundaryProps) => (
+  <SectionErrorBoundary eyebrow="Sanvel" onRetry={retryLateScreens} {...report}>
+    <ChunkErrorBoundary
+      pending={<ScreenLoadingSection label="Загружаем…" />}
+      section={(retry) => <LoadErrorScreen title="Экран не открылся" onRetry={retry} />}
+      onRetry={retryLateScreens}
+    >
+      {children}
+    </ChunkErrorBoundary>
+  </SectionErrorBoundary>
 );
 
 interface EachApartProps {

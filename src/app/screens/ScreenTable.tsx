@@ -1,6 +1,7 @@
 import { type ComponentType, useEffect } from "react";
 import type { ScreenKey, TabKey } from "../../core/screen-key";
 import { noteIssueRoute } from "../../core/telemetry/issue-context";
+import { openBugReport } from "../overlays/support-sheets";
 import { useField } from "../root/fields";
 import { useRoot } from "../root/root";
 import { TabPanes } from "../tabs/TabPanes";
@@ -70,7 +71,7 @@ export function ScreenTable() {
     <>
       <TabPanes />
       {Slot && (
-        <ScreenBoundary key={screen}>
+        <ScreenBoundary key={screen} screen={screen} onReport={() => openBugReport(root, screen)}>
           <Slot session={session} />
         </ScreenBoundary>
       )}

@@ -1,19 +1,18 @@
 import { Component, type ReactNode } from "react";
-import { captureToErrorMonitor } from "../../core/error-monitor";
-import { reportClientIssue } from "../../core/telemetry/issues";
 import { Button } from "../../ui/kit/Button";
+import { reportDrawingError } from "../report-drawing-error";
 import "../../ui/patterns/StickyAction.css";
 
 interface SectionErrorBoundaryProps {
   eyebrow?: string;
   title?: string;
   description?: string;
+  /** For the report. */
+  screen?: string;
   onRetry: () => void;
   onReport?: () => void;
   children: ReactNode;
 }
-
-const OPERATION = "section_error_boundary";
 
 /** A section that breaks takes nothing else with it, and can be tried again. */
 export class SectionErrorBoundary extends Component<SectionErrorBoundaryProps> {
@@ -22,9 +21,7 @@ export class SectionErrorBoundary extends Component<SectionErrorBoundaryProps> {
   static getDerivedStateFromError = () => ({ hasFailed: true });
 
   override componentDidCatch(error: unknown) {
-    captureToErrorMonitor(error, { operation: OPERATION });
-    const message = (error instanceof Error && error.message) || OPERATION;
-    reportClientIssue({ source: "miniapp", code: "error_boundary", message, screen: "knowledge" });
+    reportDrawingError(error, "section_error_boundary", this.props.screen ?? "knowledge");
   }
 
   private retry = () => {

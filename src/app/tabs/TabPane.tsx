@@ -1,5 +1,6 @@
 import { Component, type ReactNode, useDeferredValue } from "react";
 import type { TabKey } from "../../core/screen-key";
+import { openBugReport } from "../overlays/support-sheets";
 import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
 import { ScreenBoundary } from "../screens/ScreenBoundary";
@@ -21,7 +22,9 @@ export function TabPane({ tab, children }: { tab: TabKey; children: ReactNode })
       aria-hidden={isOpen ? undefined : true}
     >
       <TabPaneGate live={isOpen} settled={settledScreen === screen} wish={useFields(root.opening)}>
-        <ScreenBoundary>{children}</ScreenBoundary>
+        <ScreenBoundary screen={tab} onReport={() => openBugReport(root, tab)}>
+          {children}
+        </ScreenBoundary>
       </TabPaneGate>
     </div>
   );

@@ -75,7 +75,21 @@ function currentOwner(): string | undefined {
   return session ? `${session.provider}:${session.accountId}` : undefined;
 }
 
-export function persistResponseCopy(key: string, tokenTail: string, value: unknown): void {
+/** Where the day's copies of answers lie. A new one is added here, so that it goes with the others. */
+const COPY_KEYS = [
+  "sanvel.bootstrap.v2",
+  "sanvel.homeLayout.v1",
+  "sanvel.courses.v1",
+  "sanvel.knowledge.v1",
+  "sanvel.visitStreak.v1",
+] as const;
+type CopyKey = (typeof COPY_KEYS)[number];
+
+export function dropPersistedCopies(): void {
+  for (const key of COPY_KEYS) writeStoredText(key, null);
+}
+
+export function persistResponseCopy(key: CopyKey, tokenTail: string, value: unknown): void {
   const copy: PersistedCopy = {
     tokenTail,
     owner: currentOwner(),
@@ -95,7 +109,7 @@ function readEnvelope(stored: unknown): Partial<Record<keyof PersistedCopy, unkn
  * of, or throws at, is dropped.
  */
 export function readPersistedCopy<Value>(
-  key: string,
+  key: CopyKey,
   tokenTail: string,
   read: (stored: unknown) => Value | null | undefined,
   maxAgeMs = DAY_MS,

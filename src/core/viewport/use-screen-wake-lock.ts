@@ -1,17 +1,5 @@
 import { useEffect } from "react";
-import { createLateModule } from "../late-module";
-
-/** Counts who wants the screen to stay on. `native` false leaves the phone's own setting alone. */
-export interface WakeLockModule {
-  acquireScreenWakeLock(options: { native?: boolean }): void;
-  releaseScreenWakeLock(options: { native?: boolean }): void;
-}
-
-const wakeLock = createLateModule<WakeLockModule>();
-
-/** The app says where the code lies. */
-export const plugInWakeLock = wakeLock.plugIn;
-export const loadWakeLockModule = wakeLock.load;
+import { loadedWakeLockModule, loadWakeLockModule, type WakeLockModule } from "./wake-lock-port";
 
 /** Keeps the screen on while active. A new key takes the lock anew. */
 export function useScreenWakeLock(
@@ -31,10 +19,10 @@ export function useScreenWakeLock(
       release = () => releaseScreenWakeLock({ native });
     }
 
-    const module = wakeLock.loaded();
+    const module = loadedWakeLockModule();
     if (module) hold(module);
     // Without it the screen goes dark when the phone says so.
-    else wakeLock.load().then(hold, () => {});
+    else loadWakeLockModule().then(hold, () => {});
 
     return () => {
       hasEnded = true;

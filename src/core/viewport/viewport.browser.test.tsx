@@ -2,8 +2,9 @@ import { afterEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import type { MessengerWebApp } from "../host/platform";
 import { isEditableField } from "./focused-field";
-import { plugInWakeLock, useScreenWakeLock } from "./use-screen-wake-lock";
+import { useScreenWakeLock } from "./use-screen-wake-lock";
 import { useViewportSync } from "./use-viewport-sync";
+import { plugInWakeLock } from "./wake-lock-port";
 
 const root = document.documentElement;
 const length = (name: string) => root.style.getPropertyValue(name);

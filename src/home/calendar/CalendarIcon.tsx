@@ -1,3 +1,4 @@
+import { lookupTable } from "../../core/util/lookup-table";
 import { trainerArtSources } from "../../ui/brand/art-sources";
 import { Icon } from "../../ui/icons/Icon";
 import { useBrandIcons } from "../../ui/switches/switches";
@@ -22,14 +23,14 @@ export function CalendarIcon({ name, size }: CalendarIconProps) {
   );
 }
 
-const TYPE_ART: Readonly<Record<string, string>> = {
+const TYPE_ART = lookupTable<string>({
   cohort_start: "cohort",
   zoom: "zoom",
   mastermind: "mastermind",
   psychologist: "psychologist",
   module_unlock: "module",
   webinar: "webinar",
-};
+});
 
 /** What kind of event it is. A type that is newer than this version has an empty mark. */
 export function EventTypeArt({ type, size }: { type: string; size: number }) {

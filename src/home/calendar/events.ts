@@ -1,5 +1,6 @@
 import type { CalendarEvent } from "../../api/home/content";
 import { clockTimeRu, dateFormatRu, dateOf } from "../../core/dates-ru";
+import { lookupTable } from "../../core/util/lookup-table";
 import { HOME_COPY } from "../copy";
 import { moscowMidnight } from "./moscow-days";
 
@@ -7,14 +8,14 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 const NEAR_DAYS = 60;
 
 /** In the order of the legend. The server may know more types than this version. */
-export const EVENT_TYPE_LABELS: Readonly<Record<string, string>> = {
+export const EVENT_TYPE_LABELS = lookupTable<string>({
   cohort_start: "Поток",
   zoom: "Zoom",
   mastermind: "Мастермайнд",
   psychologist: "Психолог",
   module_unlock: "Модуль",
   webinar: "Вебинар",
-};
+});
 
 type OfCourse = Pick<CalendarEvent, "courseId" | "courseTitle" | "cohortNumber">;
 

@@ -1,3 +1,4 @@
+import { lookupTable } from "../../core/util/lookup-table";
 import type { IconName } from "../../ui/icons/icon-name";
 import type { TrainerHue } from "../../ui/trainer-hue";
 
@@ -10,7 +11,7 @@ interface StorySection {
 }
 
 /** In the rail's order. */
-export const STORY_SECTIONS: Readonly<Record<string, StorySection>> = {
+export const STORY_SECTIONS = lookupTable<StorySection>({
   guide: { title: "Что такое Sanvel?", label: "Гид", icon: "book" },
   about_talsa: { title: "Тальса Зельтова", label: "Тальса", icon: "mic" },
   tongue: { title: "Дикция", label: "Дикция", icon: "mic" },
@@ -21,9 +22,9 @@ export const STORY_SECTIONS: Readonly<Record<string, StorySection>> = {
   faq_remind: { title: "Напоминания", label: "Напоминания", icon: "bell" },
   news: { title: "Новости", label: "Новости" },
   home: { title: "Главная", label: "Главная" },
-};
+});
 
-const HUES: Readonly<Record<string, TrainerHue>> = {
+const HUES = lookupTable<TrainerHue>({
   about_talsa: "impromptu",
   tongue: "diction",
   trainer: "impromptu",
@@ -40,13 +41,13 @@ const HUES: Readonly<Record<string, TrainerHue>> = {
   faq_talsa: "speech-structure",
   faq_streak: "persuasion",
   faq_remind: "voice-warmup",
-};
+});
 
 /** The colour of a section's stage. */
 export const storyHue = (sectionKey: string): TrainerHue => HUES[sectionKey] ?? "speech-analysis";
 
 /** For stories that come without a picture, in their order; the last one stays for the rest. */
-export const STORY_FALLBACK_ART: Readonly<Record<string, readonly string[]>> = {
+export const STORY_FALLBACK_ART = lookupTable<readonly string[]>({
   retell: [
     "/trainers/mascot-v1/retell.webp",
     "/highlights/art/retell-round.webp",
@@ -59,12 +60,12 @@ export const STORY_FALLBACK_ART: Readonly<Record<string, readonly string[]>> = {
   ],
   erudition: ["/trainers/mascot-v1/erudition.webp"],
   support: ["/highlights/art/support.webp"],
-};
+});
 
 const coversOf = (ending: "svg" | "webp", keys: readonly string[]) =>
   Object.fromEntries(keys.map((key) => [key, `/highlights/stories-v3/covers/${key}.${ending}`]));
 
-export const STORY_V3_COVERS: Readonly<Record<string, string>> = {
+export const STORY_V3_COVERS = lookupTable<string>({
   ...coversOf("svg", [
     "courses",
     "diagnosis",
@@ -83,7 +84,7 @@ export const STORY_V3_COVERS: Readonly<Record<string, string>> = {
   voice_warmup: "/trainers/mascot-v1/voice-warmup.webp",
   erudition: "/trainers/mascot-v1/erudition.webp",
   support: "/highlights/art/support.webp",
-};
+});
 
 /** Such covers fill their plate; all other pictures of ours stand on a stage. */
 export const hasOwnGround = (path: string | null): boolean =>
@@ -99,14 +100,14 @@ const CORAL = ["#6b1f2a", "#3f0f15"] as const;
 const SAND = ["#e4e4e7", "#3f3f46"] as const;
 
 /** From top to bottom, for the covers of news. */
-const STORY_COVER_GRADIENTS: Readonly<Record<string, readonly [string, string]>> = {
+const STORY_COVER_GRADIENTS = lookupTable<readonly [string, string]>({
   violet: ["#3f3f46", "#18181b"],
   coral: CORAL,
   blue: CORAL,
   teal: ["#0f766e", "#18181b"],
   mint: SAND,
   sand: SAND,
-};
+});
 
 export function storyCoverGradient(name: string | null): string {
   const [from, to] = STORY_COVER_GRADIENTS[name ?? ""] ?? SAND;

@@ -1,5 +1,6 @@
 import type { Story } from "../../api/home/home";
 import { clamp } from "../../core/util/clamp";
+import { lookupTable } from "../../core/util/lookup-table";
 
 export const STORY_DURATION_MS = 4500;
 export const STORY_DURATION_MAX_MS = 11_000;
@@ -22,11 +23,11 @@ export const isV3StorySection = (sectionKey: string | null | undefined): boolean
   Boolean(sectionKey) && sectionKey !== "news" && sectionKey !== "home";
 
 /** These lead to what they are about, also where the server gives no link. */
-const SECTION_ACTIONS: Readonly<Record<string, { label: string; href: string }>> = {
+const SECTION_ACTIONS = lookupTable<{ label: string; href: string }>({
   guide: { label: "К практикам", href: "practice" },
   trainer: { label: "К тренажёру", href: "trainer" },
   tongue: { label: "Тренировать дикцию", href: "tongue_deck" },
-};
+});
 
 export const storyHasAction = ({ href, ctaLabel, sectionKey }: Story): boolean =>
   Boolean(href || ctaLabel || SECTION_ACTIONS[sectionKey]);

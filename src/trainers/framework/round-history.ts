@@ -1,4 +1,5 @@
 import { SITUATION_TITLES } from "../../api/trainers/situation-titles";
+import { lookupTable } from "../../core/util/lookup-table";
 
 /* How a past round is named in a list. */
 
@@ -8,10 +9,10 @@ interface PastRound {
   topicTitle?: string | null;
 }
 
-const MODE_TITLES: Partial<Record<string, string>> = {
+const MODE_TITLES = lookupTable<string>({
   cuff: "Экспромт",
   research: "Исследование",
-};
+});
 
 export function roundTopicTitle({ topicId, topicTitle, mode }: PastRound): string {
   const situation = (SITUATION_TITLES as Partial<Record<string, string>>)[topicId];

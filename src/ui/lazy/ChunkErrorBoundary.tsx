@@ -127,7 +127,7 @@ const AppTriesAgain = () => (
   <SplashScreen role="status" title={WEAK_CONNECTION} lead={TRYING_AGAIN} />
 );
 
-const AppDidNotOpen = () => (
+export const AppDidNotOpen = () => (
   <SplashScreen
     role="alert"
     title="Не получилось открыть"

@@ -1,3 +1,4 @@
+import { lookupTable } from "../../../core/util/lookup-table";
 import type { ImpromptuAnalysisState } from "../analysis/state";
 import { IMPROMPTU_WAIT_STEPS } from "../copy";
 
@@ -17,8 +18,8 @@ export function impromptuWaitSteps({
 
 const ALL_DONE: readonly StepStatus[] = ["done", "done", "done", "done"];
 const WAITING: readonly StepStatus[] = ["done"];
-const BY_STAGE: Partial<Record<string, readonly StepStatus[]>> = {
+const BY_STAGE = lookupTable<readonly StepStatus[]>({
   uploading: ["active"],
   transcribing: ["done", "active"],
   analyzing: ["done", "done", "active", "active"],
-};
+});

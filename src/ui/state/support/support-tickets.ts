@@ -1,12 +1,14 @@
+import { lookupTable } from "../../../core/util/lookup-table";
+
 /* How tickets to support are named and put in order, on the support screens and where home tells of them. */
 
 /** These are opened for people, and what they wrote first says little about them. */
-const KIND_TITLES: Partial<Record<string, string>> = {
+const KIND_TITLES = lookupTable<string>({
   diagnosis: "Диагностика речи",
   talsa_session: "Занятие с Тальсой",
   diploma: "Диплом",
   assessment: "Итоговое задание",
-};
+});
 
 const TITLE_MAX = 64;
 

@@ -1,0 +1,144 @@
+import { useEffect, useRef, useState } from "react";
+import type { AiDisclosure } from "../../api/account/privacy";
+import { AI_CONSENT_COPY, aiConsentRecipientText } from "../../api/coach/ai-consent-copy";
+import { withDeadline } from "../../core/api/wall-clock";
+import { getHost } from "../../core/host/host";
+import { Chevron } from "../../ui/icons/Chevron";
+import { Button } from "../../ui/kit/Button";
+import { privacyUrl } from "../../ui/links";
+import { Sheet } from "../../ui/sheet/Sheet";
+import "../../ui/patterns/Notice.css";
+import "./AiConsentSheet.css";
+
+export interface AiConsentPort {
+  loadDisclosure(): Promise<AiDisclosure>;
+  /** Fails when the consent was not recorded. */
+  allow(signal: AbortSignal): Promise<void>;
+}
+
+interface AiConsentSheetProps {
+  port: AiConsentPort;
+  onChoice: (choice: "allowed" | "declined") => void;
+}
+
+const LIMIT_MS = 8000;
+
+async function withinLimit<Value>(work: Promise<Value>): Promise<Value> {
+  const end = await withDeadline(work, Date.now() + LIMIT_MS);
+  if (end.timedOut) throw new Error("AI_CONSENT_TIMEOUT");
+  return end.value;
+}
+
+/** Asks whether speech and texts may go to AI. Whatever isn't a clear yes is a no. */
+export function AiConsentSheet({ port, onChoice }: AiConsentSheetProps) {
+  const [stage, setStage] = useState<"asking" | "saving" | "failed">("asking");
+  /** While a save runs, and after the answer: a second tap comes before the next picture. */
+  const isTaken = useRef(false);
+
+  async function allow() {
+    if (isTaken.current) return;
+    isTaken.current = true;
+    setStage("saving");
+    const save = new AbortController();
+    try {
+      await withinLimit(port.allow(save.signal));
+      onChoice("allowed");
+    } catch {
+      // They may decline now: a save that is still on its way must not arrive after that.
+      save.abort();
+      isTaken.current = false;
+      setStage("failed");
+    }
+  }
+
+  function decline() {
+    if (isTaken.current) return;
+    isTaken.current = true;
+    onChoice("declined");
+  }
+
+  const footer = (
+    <div className="sv-ai-consent__actions">
+      {stage === "failed" && (
+        <p className="sv-notice is-error" role="alert">
+          {AI_CONSENT_COPY.saveFailed}
+        </p>
+      )}
+      <Button full size="lg" loading={stage === "saving"} onClick={allow}>
+        {stage === "failed" ? AI_CONSENT_COPY.retry : AI_CONSENT_COPY.allow}
+      </Button>
+      <Button full variant="ghost" disabled={stage === "saving"} onClick={decline}>
+        {AI_CONSENT_COPY.decline}
+      </Button>
+    </div>
+  );
+
+  return (
+    <Sheet open hideClose title={AI_CONSENT_COPY.title} onClose={decline} footer={footer}>
+      <p className="sv-lead">{AI_CONSENT_COPY.lead}</p>
+      <ConsentDetails port={port} />
+    </Sheet>
+  );
+}
+
+const FACTS = [
+  [AI_CONSENT_COPY.whatLabel, AI_CONSENT_COPY.what],
+  [AI_CONSENT_COPY.whoLabel, aiConsentRecipientText()],
+  [AI_CONSENT_COPY.whyLabel, AI_CONSENT_COPY.why],
+  [AI_CONSENT_COPY.withdrawLabel, AI_CONSENT_COPY.withdraw],
+];
+
+/** In the server's words once they have come, and in our own until then. */
+function ConsentDetails({ port }: { port: AiConsentPort }) {
+  const [answer, setAnswer] = useState<AiDisclosure | "loading" | "failed">("loading");
+  const isLoading = answer === "loading";
+
+  useEffect(() => {
+    if (!isLoading) return undefined;
+    let isAwaited = true;
+    void withinLimit(port.loadDisclosure())
+      .catch(() => "failed" as const)
+      .then((end) => isAwaited && setAnswer(end));
+    return () => {
+      isAwaited = false;
+    };
+  }, [port, isLoading]);
+
+  const disclosure = typeof answer === "string" ? null : answer;
+  const queue = disclosure ? disclosure.queue : AI_CONSENT_COPY.queue;
+
+  return (
+    <details className="sv-ai-consent__more">
+      {/* The sheet's focus begins with what has a tab index: here, and not on a folded link. */}
+      <summary className="sv-link" tabIndex={0}>
+        {AI_CONSENT_COPY.more}
+        <Chevron to="down" />
+      </summary>
+      <dl>
+        {FACTS.map(([label, text]) => (
+          <div key={label} className="sv-ai-consent__fact">
+            <dt>{label}</dt>
+            <dd>{text}</dd>
+          </div>
+        ))}
+      </dl>
+      <p className="sv-small">{disclosure?.processing || AI_CONSENT_COPY.processing}</p>
+      <p className="sv-small">{disclosure?.history || AI_CONSENT_COPY.history}</p>
+      {queue && <p className="sv-small">{queue}</p>}
+      {disclosure?.zeroDataRetentionRequested && (
+        <p className="sv-small">{AI_CONSENT_COPY.noRetention}</p>
+      )}
+      {answer === "failed" && (
+        <p className="sv-notice">
+          <span>{AI_CONSENT_COPY.loadFailed}</span>
+          <button type="button" onClick={() => setAnswer("loading")}>
+            {AI_CONSENT_COPY.retry}
+          </button>
+        </p>
+      )}
+      <button type="button" className="sv-link" onClick={() => getHost().openExternal(privacyUrl)}>
+        {AI_CONSENT_COPY.policy}
+      </button>
+    </details>
+  );
+}
