@@ -1,8 +1,9 @@
 import { readFile } from "node:fs/promises";
+import { setTimeout as wait } from "node:timers/promises";
 import { fileURLToPath } from "node:url";
 import { type Context, Hono } from "hono";
 import { html, raw } from "hono/html";
-import { build } from "vite";
+import { build, loadEnv } from "vite";
 import type { StandinTools } from "../server/standin-tools";
 import type { MessengerOptions } from "./messenger/bridge";
 import type { SessionRequest, ShellSession } from "./shell/accounts";
@@ -11,11 +12,14 @@ import type { ShellOptions } from "./shell/plugins";
 type Query = Record<string, string>;
 
 const WRITING_REFUSED = "no";
+/** Named as the hosted one: the client knows by that name that a bridge is on its way. */
+const BRIDGE_PATH = "/local/messenger/telegram-web-app.js";
 
 /**
  * `/local/messenger` and `/local/shell` show the app in a phone, with the host's own buttons beside it;
  * `…/app` below them is the app alone, which tests open directly. Both take the same parameters:
- * - messenger: `telegramId`, `name`, `startParam`, `platform`, `version`, `writeAccess=no`
+ * - messenger: `telegramId`, `name`, `startParam`, `platform`, `version`, `writeAccess=no`,
+ *   `lateMs` (the bridge comes so much later, as the script that the page asks for)
  * - shell: `platform` (ios, android), `store` (play, rustore, site), `accountId` (signed in from the start)
  */
 export function standinPages(tools: StandinTools): Hono {
@@ -25,11 +29,17 @@ export function standinPages(tools: StandinTools): Hono {
   pages.get("/local/shell", async (c) => c.html(await framePage("shell", c, tools)));
 
   pages.get("/local/messenger/app", async (c) => {
-    const options = messengerOptions(c.req.query(), tools);
-    const script = await pageScript("messenger/bridge.ts");
-    return c.html(
-      await appPage(c, tools, `${script}\nstandin.installMessenger(${json(options)});`),
-    );
+    if (Number(c.req.query("lateMs")) > 0) return c.html(await pageWithoutBridge(c, tools));
+    return c.html(await appPage(c, tools, await messengerScript(c.req.query(), tools)));
+  });
+
+  pages.get(BRIDGE_PATH, async (c) => {
+    const late = wait(Number(c.req.query("lateMs")) || 0);
+    const [script] = await Promise.all([messengerScript(c.req.query(), tools), late]);
+    return c.body(script, 200, {
+      "content-type": "text/javascript; charset=utf-8",
+      "cache-control": "no-store",
+    });
   });
 
   pages.get("/local/shell/app", async (c) => {
@@ -106,6 +116,32 @@ function shellSession(
   };
 }
 
+async function messengerScript(query: Query, tools: StandinTools): Promise<string> {
+  const script = await pageScript("messenger/bridge.ts");
+  return `${script}\nstandin.installMessenger(${json(messengerOptions(query, tools))});`;
+}
+
+/** As the messenger opens it: the launch data in its address, and the bridge left for it to ask for. */
+async function pageWithoutBridge(c: Context, tools: StandinTools): Promise<string> {
+  const { initData, version, platform, startParam } = messengerOptions(c.req.query(), tools);
+  const launch = new URLSearchParams({
+    tgWebAppData: initData,
+    tgWebAppVersion: version,
+    tgWebAppPlatform: platform,
+    ...(startParam && { tgWebAppStartParam: startParam }),
+  });
+  // The proxy is the web view's own, and doesn't wait for the bridge.
+  const webView = `window.TelegramWebviewProxy = {};
+history.replaceState(null, "", ${json(`#${launch}`)});`;
+  const page = await appPage(c, tools, webView);
+  const hosted = loadEnv(
+    "production",
+    fileURLToPath(new URL("..", import.meta.url)),
+  ).VITE_MESSENGER_BRIDGE_URL;
+  if (!hosted || !page.includes(hosted)) throw new Error("The page would ask for another bridge");
+  return page.replace(hosted, () => `${BRIDGE_PATH}?${new URLSearchParams(c.req.query())}`);
+}
+
 /** The client's page with the host in it before anything else runs. */
 async function appPage(c: Context, tools: StandinTools, script: string): Promise<string> {
   const { pathname, search } = new URL(c.req.url);
@@ -148,6 +184,7 @@ const messengerFields = (query: Query) => [
   field("startParam", query, "home"),
   choice("platform", query, ["ios", "android", "tdesktop"]),
   field("version", query, "8.0"),
+  field("lateMs", query, "0"),
 ];
 
 const shellFields = (query: Query, tools: StandinTools) => [

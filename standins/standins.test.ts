@@ -50,6 +50,10 @@ test("the messenger is there before the client's first script, and its buttons r
     app?.BackButton?.onClick?.(() => events.push("back"));
     app?.MainButton?.onClick?.(() => events.push("main"));
     app?.onEvent?.("fullscreenChanged", () => events.push(`full ${app.safeAreaInset?.top}`));
+    app?.onEvent?.("safeAreaChanged", () => {
+      if (app.isFullscreen && !events.includes("inset 47"))
+        events.push(`inset ${app.safeAreaInset?.top}`);
+    });
     app?.onEvent?.("deactivated", () => events.push(document.visibilityState));
 
     standin.pressBack(); // still hidden: nobody can press it
@@ -77,7 +81,7 @@ test("the messenger is there before the client's first script, and its buttons r
   });
 
   expect(seen).toEqual({
-    events: ["back", "main", "full 47", "hidden"],
+    events: ["back", "main", "full 0", "inset 47", "hidden"],
     writing: [false, true],
     user: {
       user: { id: 42, first_name: "</script>", language_code: "ru" },
@@ -97,6 +101,65 @@ test("the messenger is there before the client's first script, and its buttons r
   );
   expect(kept).toBe("1");
 });
+
+const ALWAYS_REFUSED = ["plain file", "mail", "app link", "other host", "no text", "long text"];
+const SINCE_6_1 = ["variable", "unknown style"];
+const UNTIL_6_9 = ["cloud", "writing"];
+const UNTIL_8_0 = ["full screen", "file"];
+
+test.each([
+  ["6.0", [...UNTIL_6_9, ...UNTIL_8_0], { backVisible: false, backgroundColor: "#ffffff" }],
+  ["6.8", [...SINCE_6_1, ...UNTIL_6_9, ...UNTIL_8_0, "header"], { backVisible: true }],
+  ["6.9", [...SINCE_6_1, ...UNTIL_8_0], { headerColor: "#112233", verticalSwipes: true }],
+  ["8.0", SINCE_6_1, { verticalSwipes: false, mainButton: { is_active: true } }],
+])(
+  "the messenger of version %s refuses and ignores what the real one does",
+  async (version, refused, state) => {
+    await page.goto(`${origin}/local/messenger/app?version=${version}`);
+    const seen = await page.evaluate(() => {
+      const app = window.Telegram?.WebApp;
+      const standin = window.sanvelStandin as MessengerStandin;
+      standin.desk.answerNext("downloadFile", { value: false });
+      const calls = {
+        cloud: () => app?.CloudStorage?.removeItem?.("intro"),
+        writing: () => app?.requestWriteAccess?.(),
+        "writing again": () => app?.requestWriteAccess?.(),
+        "full screen": () => app?.requestFullscreen?.(),
+        file: () => app?.downloadFile?.({ url: "https://sanvel.example/a", file_name: "a" }),
+        "plain file": () => app?.downloadFile?.({ url: "http://sanvel.example/a", file_name: "a" }),
+        header: () => app?.setHeaderColor?.("#112233"),
+        background: () => app?.setBackgroundColor?.("#112233"),
+        variable: () => app?.setBackgroundColor?.("var(--x)"),
+        "unknown style": () => app?.HapticFeedback?.impactOccurred?.("loud" as "light"),
+        page: () => app?.openLink?.("https://sanvel.example/"),
+        mail: () => app?.openLink?.("mailto:a@sanvel.example"),
+        "app link": () => app?.openLink?.("tg://resolve"),
+        "other host": () => app?.openTelegramLink?.("https://sanvel.example/"),
+        "no text": () => app?.MainButton?.setParams?.({ text: "" }),
+        "long text": () => app?.MainButton?.setParams?.({ text: "я".repeat(65) }),
+        back: () => app?.BackButton?.show?.(),
+        swipes: () => app?.disableVerticalSwipes?.(),
+        progress: () => [app?.MainButton?.showProgress?.(), app?.MainButton?.hideProgress?.()],
+        "failing listener": () => {
+          app?.onEvent?.("deactivated", () => JSON.parse(""));
+          standin.setActive(false);
+        },
+      };
+      const thrown = Object.entries(calls).flatMap(([name, call]) => {
+        try {
+          call();
+          return [];
+        } catch {
+          return name;
+        }
+      });
+      return { thrown, state: standin.state, swallowed: standin.swallowed };
+    });
+    expect(seen.thrown.sort()).toEqual([...ALWAYS_REFUSED, "writing again", ...refused].sort());
+    expect(seen.state).toMatchObject(state);
+    expect(seen.swallowed).toHaveLength(1);
+  },
+);
 
 test("the phone shell keeps its session, speaks to the local server and fails when asked to", async () => {
   await page.goto(`${origin}/local/shell/app?platform=android&store=site`);

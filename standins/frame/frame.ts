@@ -77,6 +77,7 @@ function show(standin: Standin) {
 
   const { state } = standin;
   header.hidden = false;
+  page.style.visibility = state.closed ? "hidden" : "";
   header.style.background = state.fullscreen ? "none" : state.headerColor;
   phone.classList.toggle("is-fullscreen", state.fullscreen);
   backButton.textContent = state.backVisible ? "‹" : "✕";

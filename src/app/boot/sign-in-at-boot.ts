@@ -27,6 +27,7 @@ import {
 import type { Root } from "../root/root";
 import { WebSiteSignIn } from "./entrance-screens";
 import type { HeldBoot } from "./hold-boot";
+import { takeBridgeWhenItComes } from "./late-bridge";
 import { prepareMessengerFrame } from "./messenger-frame";
 
 const ATTEMPTS = 5;
@@ -58,6 +59,7 @@ export async function signInAtBoot(
       messengerWebApp())
     : undefined;
   root.boot.set({ webApp });
+  if (mayHaveBridge && !webApp) takeBridgeWhenItComes(root, sameBoot);
   applyDeviceProfile();
   const initData = readTelegramInitData();
   prepareMessengerFrame(webApp, Boolean(initData));

@@ -1,6 +1,6 @@
-import { useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef, useSyncExternalStore } from "react";
 import { getHostKind } from "../host/kind";
-import { messengerVersionAtLeast, messengerWebApp } from "../host/platform";
+import { messengerVersionAtLeast, messengerWebApp, onMessengerBridge } from "../host/platform";
 import { getNativeShellPlugin, tellNativeShell } from "../host/shell-plugin";
 import { createStore, useStore } from "../store";
 
@@ -59,6 +59,10 @@ export function telegramBackButtonAvailable(): boolean {
   }
 }
 
+/** For what is drawn: the bridge may come while a screen is open. */
+export const useTelegramBackAvailable = () =>
+  useSyncExternalStore(onMessengerBridge, telegramBackButtonAvailable, () => false);
+
 /** Whether the messenger shows its back button, so that a screen can leave out its own. */
 export const useTelegramBackVisible = () =>
   useRootShowsBackButton() && telegramBackButtonAvailable();
@@ -69,7 +73,7 @@ export const useTelegramBackVisible = () =>
  */
 export function useBackButtonHandler(isActive: boolean, handler: () => void): boolean {
   const latest = useRef(handler);
-  const isRegistered = isActive && telegramBackButtonAvailable();
+  const isRegistered = useTelegramBackAvailable() && isActive;
 
   useLayoutEffect(() => {
     latest.current = handler;

@@ -56,7 +56,7 @@ export function requestBotWriteAccess({
 
   isAsking = true;
   try {
-    webApp.requestWriteAccess((isAllowed) => {
+    askToWrite(webApp, (isAllowed) => {
       isAsking = false;
       const result = isAllowed ? "allowed" : "denied";
       writeStoredText(key, JSON.stringify({ result, at: askedAt }), storage);
@@ -67,6 +67,24 @@ export function requestBotWriteAccess({
     return "unsupported";
   }
   return "pending";
+}
+
+const waitingForAnswer = new WeakMap<MessengerWebApp, ((isAllowed: boolean) => void)[]>();
+
+/** The bridge throws at a second question while one is open, so whoever asks then shares its answer. */
+export function askToWrite(webApp: MessengerWebApp, done: (isAllowed: boolean) => void): void {
+  const waiting = waitingForAnswer.get(webApp) ?? [];
+  if (waiting.push(done) > 1) return;
+  waitingForAnswer.set(webApp, waiting);
+  try {
+    webApp.requestWriteAccess?.((answer) => {
+      waitingForAnswer.delete(webApp);
+      for (const tell of waiting) tell(answer === true);
+    });
+  } catch (error) {
+    waitingForAnswer.delete(webApp);
+    throw error;
+  }
 }
 
 function readRecord(key: string, storage: Storage): BotWriteAccessRecord | null {

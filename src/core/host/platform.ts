@@ -61,6 +61,7 @@ export interface MessengerMainButton {
 export interface MessengerCloudStorage {
   getItem?(key: string, done: (error: unknown, value?: string | null) => void): void;
   setItem?(key: string, value: string, done?: (error: unknown, stored?: boolean) => void): void;
+  removeItem?(key: string, done?: (error: unknown, removed?: boolean) => void): void;
 }
 
 export type MessengerEvent =
@@ -90,9 +91,11 @@ export interface MessengerWebApp {
   isVersionAtLeast?(version: string): boolean;
   ready?(): void;
   expand?(): void;
+  close?(): void;
   requestFullscreen?(): void;
   disableVerticalSwipes?(): void;
   enableClosingConfirmation?(): void;
+  disableClosingConfirmation?(): void;
   setHeaderColor?(color: string): void;
   setBackgroundColor?(color: string): void;
   setBottomBarColor?(color: string): void;
@@ -133,6 +136,16 @@ export function messengerWebApp(): MessengerWebApp | undefined {
   } catch {
     return undefined;
   }
+}
+
+/** Tells when a script has brought the bridge, which on a bad network is long after the start. */
+export function onMessengerBridge(listener: () => void): () => void {
+  const look = ({ target }: Event) => {
+    if (target instanceof HTMLScriptElement && messengerWebApp()) listener();
+  };
+  // A script's "load" doesn't bubble.
+  document.addEventListener("load", look, true);
+  return () => document.removeEventListener("load", look, true);
 }
 
 export function phoneShell(): PhoneShell | undefined {

@@ -21,11 +21,15 @@ export async function waitForTelegramWebApp(
     await waitUntil(Math.min(Date.now() + LOOK_AGAIN_MS, deadline));
   }
   const webApp = messengerWebApp();
+  tellMessengerReady(webApp);
+  return webApp;
+}
+
+export function tellMessengerReady(webApp: MessengerWebApp | undefined): void {
   try {
     webApp?.ready?.();
     webApp?.expand?.();
   } catch {
     // An old messenger shows the page anyway.
   }
-  return webApp;
 }

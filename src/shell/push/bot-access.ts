@@ -1,3 +1,4 @@
+import { askToWrite } from "../../core/bridge/write-access";
 import {
   type MessengerWebApp,
   messengerVersionAtLeast,
@@ -28,7 +29,7 @@ export async function requestWriteAccess(
   const isAllowed = await new Promise<boolean>((resolve) => {
     timer = setTimeout(() => resolve(false), ANSWER_WITHIN_MS);
     try {
-      webApp.requestWriteAccess?.((answer) => resolve(answer === true));
+      askToWrite(webApp, resolve);
     } catch {
       resolve(false);
     }

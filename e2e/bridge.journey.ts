@@ -1,0 +1,115 @@
+import type { Page } from "@playwright/test";
+import type { MessengerStandin } from "../standins/messenger/bridge.ts";
+import { expect, test } from "./journey.ts";
+
+const APP = "/local/messenger/app";
+
+const readMessenger = (page: Page) =>
+  page.evaluate(() => {
+    const standin = window.sanvelStandin as MessengerStandin | undefined;
+    const isTold = Boolean(standin?.desk.callsOf("ready").length);
+    return standin && { ...standin.state, isTold, swallowed: standin.swallowed };
+  });
+
+const trainer = (page: Page) => page.getByRole("heading", { name: "Экспромт" });
+
+async function openTrainer(page: Page) {
+  await page.getByRole("button", { name: "Профиль" }).click();
+  await page.getByRole("button", { name: "Экспромт" }).click();
+  await expect(trainer(page)).toBeVisible();
+}
+
+async function pressMessengerBack(page: Page) {
+  await expect.poll(() => readMessenger(page)).toMatchObject({ backVisible: true });
+  await page.evaluate(() => (window.sanvelStandin as MessengerStandin).pressBack());
+}
+
+const pressOwnBack = (page: Page) =>
+  page
+    .getByRole("button", { name: /^(Назад|Закрыть)/ })
+    .filter({ visible: true })
+    .click();
+
+async function expectProfile(page: Page) {
+  await expect(trainer(page)).toHaveCount(0);
+  await expect(page.locator(".sv-tab-pane[data-tab=profile]")).toBeVisible();
+}
+
+/** Holds the bridge's script back until the returned function is called, however slow the machine is. */
+async function holdBridge(page: Page): Promise<() => void> {
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  await page.route("**/telegram-web-app.js*", (route) => released.then(() => route.continue()));
+  return release;
+}
+
+const MESSENGERS = [
+  { version: "6.0", goBack: pressOwnBack, frame: { verticalSwipes: true } },
+  { version: "6.1", goBack: pressMessengerBack, frame: { backgroundColor: "#f4f4f5" } },
+  { version: "6.9", goBack: pressMessengerBack, frame: { headerColor: "#f4f4f5" } },
+  {
+    version: "8.0",
+    goBack: pressMessengerBack,
+    frame: { headerColor: "#f4f4f5", verticalSwipes: false, fullscreen: true },
+  },
+];
+const PREPARED = { isTold: true, closingConfirmation: true, swallowed: [] };
+
+for (const look of ["newest", "classic"] as const) {
+  for (const { version, goBack, frame } of MESSENGERS) {
+    test(`messenger ${version}, ${look} look: a trainer has a way back, also when the bridge is 7 s late`, async ({
+      page,
+      server,
+    }) => {
+      const errors: Error[] = [];
+      page.on("pageerror", (error) => errors.push(error));
+      await server.reset(look);
+      await server.addAccount({ onboarded: true, telegramId: 700_001 });
+
+      await test.step("in time", async () => {
+        await page.goto(`${APP}?version=${version}`);
+        await openTrainer(page);
+        await goBack(page);
+        await expectProfile(page);
+        await expect.poll(() => readMessenger(page)).toMatchObject({ ...PREPARED, ...frame });
+      });
+
+      await test.step("late, with the session of the visit before", async () => {
+        await page.goto(`${APP}?version=${version}&lateMs=7000`, { waitUntil: "commit" });
+        await openTrainer(page);
+        await expect
+          .poll(() => readMessenger(page), { timeout: 20_000 })
+          .toMatchObject({ ...PREPARED, ...frame });
+        await goBack(page);
+        await expectProfile(page);
+      });
+      expect(errors).toEqual([]);
+    });
+  }
+
+  test(`${look} look: a newcomer's trainer has its own way back until the bridge comes`, async ({
+    page,
+    server,
+  }) => {
+    await server.reset(look);
+    await server.addAccount({ onboarded: true, telegramId: 700_001 });
+    const letBridgeCome = await holdBridge(page);
+    await page.goto(`${APP}?lateMs=1`, { waitUntil: "commit" });
+    // Without a stored session the start waits twelve seconds for it.
+    await expect(page.getByRole("button", { name: "Профиль" })).toBeVisible({ timeout: 30_000 });
+
+    await openTrainer(page);
+    await pressOwnBack(page);
+    await expectProfile(page);
+
+    await openTrainer(page);
+    letBridgeCome();
+    await expect
+      .poll(() => readMessenger(page))
+      .toMatchObject({ ...PREPARED, verticalSwipes: false });
+    await pressMessengerBack(page);
+    await expectProfile(page);
+  });
+}
