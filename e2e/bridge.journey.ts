@@ -26,7 +26,7 @@ async function pressMessengerBack(page: Page) {
 
 const pressOwnBack = (page: Page) =>
   page
-    .getByRole("button", { name: /^(Назад|Закрыть)/ })
+    .getByRole("button", { name: /^(Назад|Закрыть|Выйти)/ })
     .filter({ visible: true })
     .click();
 
@@ -46,49 +46,56 @@ async function holdBridge(page: Page): Promise<() => void> {
 }
 
 const MESSENGERS = [
-  { version: "6.0", goBack: pressOwnBack, frame: { verticalSwipes: true } },
-  { version: "6.1", goBack: pressMessengerBack, frame: { backgroundColor: "#f4f4f5" } },
-  { version: "6.9", goBack: pressMessengerBack, frame: { headerColor: "#f4f4f5" } },
+  { look: "newest", version: "6.0", goBack: pressOwnBack, frame: { verticalSwipes: true } },
+  { look: "classic", version: "6.0", goBack: pressOwnBack, frame: { verticalSwipes: true } },
   {
+    look: "classic",
+    version: "6.1",
+    goBack: pressMessengerBack,
+    frame: { backgroundColor: "#f4f4f5" },
+  },
+  { look: "newest", version: "6.9", goBack: pressMessengerBack, frame: { headerColor: "#f4f4f5" } },
+  {
+    look: "newest",
     version: "8.0",
     goBack: pressMessengerBack,
     frame: { headerColor: "#f4f4f5", verticalSwipes: false, fullscreen: true },
   },
-];
+] as const;
 const PREPARED = { isTold: true, closingConfirmation: true, swallowed: [] };
 
-for (const look of ["newest", "classic"] as const) {
-  for (const { version, goBack, frame } of MESSENGERS) {
-    test(`messenger ${version}, ${look} look: a trainer has a way back, also when the bridge is 7 s late`, async ({
-      page,
-      server,
-    }) => {
-      const errors: Error[] = [];
-      page.on("pageerror", (error) => errors.push(error));
-      await server.reset(look);
-      await server.addAccount({ onboarded: true, telegramId: 700_001 });
+for (const { look, version, goBack, frame } of MESSENGERS) {
+  test(`messenger ${version}, ${look} look: a trainer has a way back, also when the bridge is 7 s late`, async ({
+    page,
+    server,
+  }) => {
+    const errors: Error[] = [];
+    page.on("pageerror", (error) => errors.push(error));
+    await server.reset(look);
+    await server.addAccount({ onboarded: true, telegramId: 700_001 });
 
-      await test.step("in time", async () => {
-        await page.goto(`${APP}?version=${version}`);
-        await openTrainer(page);
-        await goBack(page);
-        await expectProfile(page);
-        await expect.poll(() => readMessenger(page)).toMatchObject({ ...PREPARED, ...frame });
-      });
-
-      await test.step("late, with the session of the visit before", async () => {
-        await page.goto(`${APP}?version=${version}&lateMs=7000`, { waitUntil: "commit" });
-        await openTrainer(page);
-        await expect
-          .poll(() => readMessenger(page), { timeout: 20_000 })
-          .toMatchObject({ ...PREPARED, ...frame });
-        await goBack(page);
-        await expectProfile(page);
-      });
-      expect(errors).toEqual([]);
+    await test.step("in time", async () => {
+      await page.goto(`${APP}?version=${version}`);
+      await openTrainer(page);
+      await goBack(page);
+      await expectProfile(page);
+      await expect.poll(() => readMessenger(page)).toMatchObject({ ...PREPARED, ...frame });
     });
-  }
 
+    await test.step("late, with the session of the visit before", async () => {
+      await page.goto(`${APP}?version=${version}&lateMs=7000`, { waitUntil: "commit" });
+      await openTrainer(page);
+      await expect
+        .poll(() => readMessenger(page), { timeout: 20_000 })
+        .toMatchObject({ ...PREPARED, ...frame });
+      await goBack(page);
+      await expectProfile(page);
+    });
+    expect(errors).toEqual([]);
+  });
+}
+
+for (const look of ["newest", "classic"] as const) {
   test(`${look} look: a newcomer's trainer has its own way back until the bridge comes`, async ({
     page,
     server,

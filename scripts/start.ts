@@ -38,6 +38,9 @@ console.log(`
   Sanvel       ${server.url}/local/sign-in       as Анна, after two weeks of practice
   First run    ${server.url}/local/sign-in?new   as somebody new
   Signed out   ${server.url}/local/sign-out      the site's door
+
+  The coach here hears nothing. A recording gets a prepared transcript: its quotes and scores
+  are not about what you said. A written answer is read, by simple rules.
 `);
 
 for (const signal of ["SIGINT", "SIGTERM"] as const) {

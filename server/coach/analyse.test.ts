@@ -71,6 +71,8 @@ test("a written answer is judged by its own words", () => {
   expect(weak.summary).toContain("скажите прямо, чего вы хотите");
   expect(weak.scoreReasons?.specificity.quote).toBe("");
   expect(strong.scoreReasons?.specificity.quote).toContain("340 заказов");
+  // The app reads an empty quote as "it is missing".
+  expect(Object.values(strong.scoreReasons ?? {}).filter(({ quote }) => !quote)).toEqual([]);
   expect(strong.growthPoints).toHaveLength(1);
 });
 
@@ -83,6 +85,61 @@ test("only a few words that have nothing to do with the task are beside it", () 
   const answers = takes.flatMap(({ transcript }) => transcript ?? []);
   expect(answers.length).toBeGreaterThan(20);
   expect(answers.filter((answer) => !isOnTopic(answer))).toEqual([]);
+});
+
+/** Everything that the coach says in its own words. */
+const remarksOn = ({ summary, strengths, growthPoints, scoreReasons, semantics }: CoachAnalysis) =>
+  [summary, ...strengths, ...growthPoints, semantics?.missing]
+    .concat(Object.values(scoreReasons ?? {}).map(({ insight }) => insight))
+    .join("\n");
+
+const IMPROMPTU = { scenarioId: "impromptu" };
+const SHIFT =
+  "Я повар в школьной столовой. Работаю восемь лет. Дети приходят за добавкой, и мне это приятно.";
+const OPINION =
+  "Я считаю, что город удобнее деревни. Рядом врачи и школы, а вечером есть куда пойти с друзьями.";
+const LATE =
+  "Заказов стало много, а людей в отделе прежнее число. Мы задерживаемся по вечерам. Прошу взять помощника.";
+const NEAR_MISSES =
+  "Я занимаюсь средствами связи. Моя семья живёт в просторном доме, и соседи часто заходят к нам на чай.";
+
+test.each([
+  [SHIFT, /Здесь есть число/, /Добавьте.*(число|цифр)|пример/i],
+  [OPINION, /Позиция названа с первой фразы/, /раньше|уже в начале|пример/i],
+  [LATE, /слышна ли она уже в начале/, /с первой фразы/],
+  [NEAR_MISSES, /Проверьте/, /позици|есть числ|названо время|пример/i],
+  [BREATHLESS, /В этом предложении 26 слов/, /короткие/],
+])("what the coach says of an answer is true of it: %s", (text, said, notSaid) => {
+  const remarks = remarksOn(write(text, undefined, IMPROMPTU));
+  expect(remarks).toMatch(said);
+  expect(remarks).not.toMatch(notSaid);
+});
+
+test.each([
+  "Кошки лучше собак. ".repeat(9),
+  "кошки лучше собак ".repeat(9),
+  "Да",
+  "The quick brown fox jumps over the lazy dog and runs far away into the deep dark woods.",
+])("saying next to nothing earns neither points nor praise: %s", (text) => {
+  const { scores, strengths } = write(text, undefined, IMPROMPTU);
+  expect(Math.max(...Object.values(scores))).toBeLessThan(40);
+  expect(strengths).toEqual([]);
+});
+
+test("a quote ends where a clause ends", () => {
+  const text =
+    "После перехода на новую систему учёта мы сократили сборку большого заказа с 1.5 дней до четырёх часов и перестали терять коробки. Все довольны.";
+  expect(write(text).scoreReasons?.specificity.quote).toMatch(/с 1\.5 дней до четырёх часов$/);
+});
+
+test("the analysis of a prepared transcript says so, in its summary and beside its main quote", () => {
+  const voice = { ...TASK, ...SOUND };
+  for (const planned of [{}, { scores: { structure: 10 } }]) {
+    const { analysis } = analyse(coachTexts, voice, { attempt: 1 }, planned);
+    expect(analysis.summary).toMatch(/^Запись никто не слушал/);
+    expect(coachFocusFeedback(analysis).note).toMatch(/^Это заготовка, а не ваши слова/);
+  }
+  expect(remarksOn(write(STRONG))).not.toContain("заготовк");
 });
 
 test("a second written attempt is told what it gained", () => {

@@ -7,7 +7,7 @@ import { countTranscriptWords } from "../../src/voice/marks/resolve";
 import type { AnalyzeRequest } from "../../src/voice/send/analyze-request";
 import type { PlannedTake } from "../state";
 import { firstWords } from "./own-words";
-import { prepareAnswer, withQuotesFrom } from "./prepared-answer";
+import { ownUpToPrepared, prepareAnswer, withQuotesFrom } from "./prepared-answer";
 import { type CoachTexts, countHits, type Scores } from "./texts";
 import { analyseWords } from "./written-answer";
 
@@ -66,6 +66,7 @@ export function analyse(
     const pace = isPrepared ? prepared.pace : undefined;
     analysis = { ...analysis, speechMetrics: metricsOf(request, transcript, pace) };
   }
+  if (isPrepared) analysis = ownUpToPrepared(texts, analysis);
   analysis = { ...analysis, ...planned.analysis };
   return { transcript, analysis, speaker: prepared?.speaker };
 }
@@ -81,7 +82,7 @@ function isBesideTheTask({ patterns }: CoachTexts, request: AnalyzeRequest, text
   const beginnings = (task.match(/\p{L}{5,}/gu) ?? []).map((word) =>
     word.replaceAll("ё", "е").slice(0, 5),
   );
-  return countHits(text, beginnings) === 0 && countHits(text, patterns.signals.goalFit.up) === 0;
+  return countHits(text, beginnings) === 0 && countHits(text, patterns.words.wish) === 0;
 }
 
 /** A test recording is short; the pace of a prepared answer is its speaker's. */

@@ -1,47 +1,59 @@
 import { detectSpeechMarks } from "../../src/voice/marks/detect";
 import { countTranscriptWords } from "../../src/voice/marks/resolve";
-import { countHits } from "./texts";
+import { type CoachTexts, countHits } from "./texts";
 
 /* What an answer itself offers to whoever speaks about it: its sentences, quotes and fillers. */
 
-export const sentencesOf = (text: string) =>
-  (text.match(/[^.!?…\n]+[!?]*/g) ?? [])
-    .map((part) => part.trim())
-    .filter((part) => /\p{L}/u.test(part));
+/** Each once, however often it was written. The point in "4.5" or "т. е." ends none. */
+export const sentencesOf = (text: string) => [
+  ...new Set(
+    text
+      .split(/\n|(?<=[!?][»“"]?)\s+|(?<!(?:^|[\s.])[тгедп])[.…]+(?=\s|$|\p{Lu})/u)
+      .map((part) => part.trim())
+      .filter((part) => /\p{L}/u.test(part)),
+  ),
+];
 
 const QUOTE_CHARS = 90;
+/** The app takes no longer quote. */
+const LONGEST_QUOTE_CHARS = 240;
 
 /** As many whole words as fit. */
 export const firstWords = (text: string, max: number) =>
   text.length > max ? text.slice(0, Math.max(0, text.lastIndexOf(" ", max)) || max) : text;
 
-/** The part of a sentence that has one of the words, short enough to be read at a glance. */
-export function quoteOf(sentence: string, words: readonly string[] = []): string {
+const BEFORE_CONJUNCTION = /(?=\s(?:и|а|но|потому что|так как|поэтому|когда|если|чтобы)\s)/i;
+const LAST_PHRASE = /\s(?:в|на|с|до|по|за|к|у|о|из|от)(?:\s\S+){0,4}$/i;
+
+/**
+ * The part of a sentence that has the word, short enough to be read at a glance. It ends where a
+ * clause ends, or else before a preposition, so that no number loses its noun.
+ */
+export function quoteOf(sentence: string, word = ""): string {
   if (sentence.length <= QUOTE_CHARS) return sentence;
-  const clauses = sentence.split(/(?<=[,;:—])(?=\s)/);
-  const found = clauses.findIndex((clause) => countHits(clause, words) > 0);
+  const clauses = sentence
+    .split(/(?<=[,;:])(?=\s)/)
+    .flatMap((clause) => (clause.length > QUOTE_CHARS ? clause.split(BEFORE_CONJUNCTION) : clause));
+  const found = clauses.findIndex((clause) => word && countHits(clause, [`${word} `]) > 0);
   let [quote = "", ...rest] = clauses.slice(Math.max(0, found));
   for (const next of rest) {
-    if (quote.length + next.length > QUOTE_CHARS) break;
+    const isStub = countTranscriptWords(quote) < 4;
+    if (quote.length + next.length > QUOTE_CHARS && !isStub) break;
     quote += next;
   }
-  // Who writes without commas has clauses without an end.
-  return firstWords(quote.trim(), QUOTE_CHARS).replace(/[\s,;:—]+$/, "");
+  if (quote.length > LONGEST_QUOTE_CHARS) {
+    quote = firstWords(quote, LONGEST_QUOTE_CHARS).replace(LAST_PHRASE, "");
+  }
+  return quote.trim().replace(/[\s,;:—]+$/, "");
 }
 
 const DISTURBING = ["filler", "hesitation", "hedge"];
 
-/** The word that the answer could do without most often. */
-export function mostFrequentFiller(text: string): { word: string; count: number } {
-  const counts = new Map<string, number>();
-  for (const { kind, start, end } of detectSpeechMarks(text)) {
-    if (!DISTURBING.includes(kind)) continue;
-    const word = text.slice(start, end).toLowerCase();
-    counts.set(word, (counts.get(word) ?? 0) + 1);
-  }
-  const [word = "", count = 0] = [...counts].sort((a, b) => b[1] - a[1])[0] ?? [];
-  return { word, count };
-}
+/** The words that the answer could do without, as they are written. */
+export const fillersOf = (text: string) =>
+  detectSpeechMarks(text)
+    .filter(({ kind }) => DISTURBING.includes(kind))
+    .map(({ start, end }) => text.slice(start, end));
 
 /** Words that a comma stands before, whatever was said in between. */
 const OPENS_CLAUSE =
@@ -68,16 +80,16 @@ const LEANS_ON_ANOTHER = ["поэтому", "например", "и ", "а ", "�
 /** Polished, with the most to hold on to first. */
 export function bestSentences(
   sentences: readonly string[],
-  signals: readonly { up: readonly string[]; down: readonly string[] }[],
+  { wish, opinion, reason, example, number, date }: CoachTexts["patterns"]["words"],
 ): string[] {
   const worth = (sentence: string) => {
     const length = Math.min(4, countTranscriptWords(sentence) / 3);
     const opening = sentence.split(" ").slice(0, 2).join(" ");
     const leans = 3 * countHits(opening, LEANS_ON_ANOTHER);
-    const words = signals.map(
-      ({ up, down }) => countHits(sentence, up) - countHits(sentence, down),
+    const holds = [wish, opinion, reason, example, number, date].map((words) =>
+      countHits(sentence, words),
     );
-    return words.reduce((sum, one) => sum + one, length + (/\d/.test(sentence) ? 1 : 0) - leans);
+    return holds.reduce((sum, one) => sum + one, length - leans);
   };
   return sentences.map(polish).sort((a, b) => worth(b) - worth(a));
 }

@@ -1,4 +1,6 @@
 import type { CoachAnalysis } from "../../src/api/schemas/coach-analysis";
+import { withInnerQuotes } from "../../src/core/quotes";
+import { weakestCriterion } from "../../src/voice/feedback/focus";
 import type { AnalyzeRequest, VoiceAnalyzeRequest } from "../../src/voice/send/analyze-request";
 import synonyms from "../content/synonyms.json" with { type: "json" };
 import { type CoachTexts, fillTexts, type PreparedTake } from "./texts";
@@ -31,7 +33,7 @@ export function prepareAnswer(
   const variant = request.firstRunVariant ?? "direct";
   const transcript = take.transcript ?? take.byVariant?.[variant] ?? "";
   // The topic stands in quotes already.
-  const topic = request.scenarioTitle.replaceAll("«", "„").replaceAll("»", "“");
+  const topic = withInnerQuotes(request.scenarioTitle);
   const values = { topic, words: synonymsSaid(request, take) };
   const answer = fillTexts({ transcript, analysis: take.analysis }, values);
   return {
@@ -68,6 +70,22 @@ function synonymsSaid(
     const isStart = index === 0 || link === ". ";
     return text + link + (isStart ? next.charAt(0).toUpperCase() + next.slice(1) : next);
   }, "");
+}
+
+/** Says whose words these are where every result looks: in the summary, and beside the main quote. */
+export function ownUpToPrepared({ prepared }: CoachTexts, analysis: CoachAnalysis): CoachAnalysis {
+  const { summary, scores, scoreReasons } = analysis;
+  const { key } = weakestCriterion(scores);
+  return {
+    ...analysis,
+    summary: `${prepared.summary} ${summary}`,
+    ...(scoreReasons && {
+      scoreReasons: {
+        ...scoreReasons,
+        [key]: { ...scoreReasons[key], insight: `${prepared.remark} ${scoreReasons[key].insight}` },
+      },
+    }),
+  };
 }
 
 /** Quotes that were not said are left out, so that each can be found in the transcript. */

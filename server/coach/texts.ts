@@ -23,43 +23,27 @@ export interface PreparedTake {
   analysis: CoachAnalysis;
 }
 
-/** A text, or one that only suits answers with certain words. */
-export type Line = string | { text: string; for?: string[]; unless?: string[] };
+const BETWEEN_WORDS = "[^\\p{L}\\p{N}]+";
+const patterns = new WeakMap<readonly string[], RegExp>();
 
-/** Lower case, "е" for "ё", one space for everything that is neither letter nor digit. */
-const plainWords = (text: string) =>
-  ` ${text
-    .toLowerCase()
-    .replaceAll("ё", "е")
-    .replace(/[^\p{L}\p{N}]+/gu, " ")
-    .trim()} `;
-
-/** How often words begin with an entry of a list. An entry that ends with a space is a whole word. */
-export function countHits(text: string, entries: readonly string[]): number {
-  const words = plainWords(text);
-  let hits = 0;
-  for (const entry of entries) {
-    let at = words.indexOf(` ${entry}`);
-    while (at >= 0) {
-      hits += 1;
-      at = words.indexOf(` ${entry}`, at + 1);
-    }
-  }
-  return hits;
-}
-
-/** A line that suits the text: one made for its words first, else one of the general ones. */
-export function pickLine(lines: readonly Line[], text: string, seed: number): string | undefined {
-  const fitting = lines.filter((line) => {
-    if (typeof line === "string") return true;
-    const isMeant = !line.for || countHits(text, line.for) > 0;
-    return isMeant && !(line.unless && countHits(text, line.unless) > 0);
+function patternOf(entries: readonly string[]): RegExp {
+  const each = entries.map((entry) => {
+    const words = entry.match(/[\p{L}\p{N}]+/gu) ?? [];
+    const ending = entry.endsWith(" ") ? "(?![\\p{L}\\p{N}])" : "[\\p{L}\\p{N}]*";
+    return words.join(BETWEEN_WORDS).replaceAll("е", "[её]") + ending;
   });
-  const special = fitting.filter((line) => typeof line !== "string" && line.for);
-  const choice = special.length > 0 ? special : fitting;
-  const line = choice[seed % Math.max(1, choice.length)];
-  return typeof line === "object" ? line.text : line;
+  return new RegExp(`(?<![\\p{L}\\p{N}])(?:${each.join("|") || "(?!)"})`, "giu");
 }
+
+/** The words that begin with an entry of a list, as written. An entry that ends with a space is a whole word. */
+export function findWords(text: string, entries: readonly string[]): string[] {
+  const pattern = patterns.get(entries) ?? patternOf(entries);
+  patterns.set(entries, pattern);
+  return text.match(pattern) ?? [];
+}
+
+export const countHits = (text: string, entries: readonly string[]) =>
+  findWords(text, entries).length;
 
 /** Puts values in place of "{name}" in every text of a record. */
 export const fillTexts = <T>(record: T, values: Record<string, string>): T =>

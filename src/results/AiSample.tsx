@@ -1,6 +1,8 @@
 import { useState } from "react";
+import { inQuotes } from "../core/quotes";
 import { classNames } from "../ui/class-names";
 import { Button } from "../ui/kit/Button";
+import { Chip } from "../ui/kit/Chip";
 import { Sheet } from "../ui/sheet/Sheet";
 import { AI_SAMPLE_ANALYSIS, AI_SAMPLE_COPY } from "../voice/feedback/sample-analysis";
 import { ScoreRevealCard } from "./ScoreRevealCard";
@@ -29,12 +31,12 @@ export function AiSampleSheet({ open, onClose }: { open: boolean; onClose: () =>
     <Sheet open={open} title={AI_SAMPLE_COPY.title} onClose={onClose}>
       <div className="sv-ai-sample">
         <p className="sv-small">
-          <b>{AI_SAMPLE_COPY.badge}.</b> {AI_SAMPLE_COPY.note}
+          <Chip>{AI_SAMPLE_COPY.badge}</Chip> {AI_SAMPLE_COPY.note}
         </p>
         <ScoreRevealCard {...analysis} />
         <section aria-label={AI_SAMPLE_COPY.transcript}>
           <h3 className="sv-heading">{AI_SAMPLE_COPY.transcript}</h3>
-          <p className="sv-quote">«{transcript}»</p>
+          <p className="sv-quote">{inQuotes(transcript)}</p>
         </section>
         <Button full onClick={onClose}>
           {AI_SAMPLE_COPY.close}

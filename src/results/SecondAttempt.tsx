@@ -1,4 +1,5 @@
 import { useId } from "react";
+import { inQuotes } from "../core/quotes";
 import {
   adviceOrStructure,
   STRUCTURE_FALLBACK_NOTE,
@@ -74,7 +75,7 @@ export function SecondAttemptSteps({ hints }: { hints: readonly StepHint[] }) {
             <p>{hint.text}</p>
             {hint.quote && (
               <p className="sv-small">
-                {`${hint.status === "keep" ? "Ваши слова" : "Было"}: «${hint.quote}»`}
+                {`${hint.status === "keep" ? "Ваши слова" : "Было"}: ${inQuotes(hint.quote)}`}
               </p>
             )}
           </li>

@@ -83,6 +83,12 @@ test("in the Android app from the site all of it stays", async () => {
   expect(opened.at(-1)).toBe("chat HTTPS://T.me/sanvel");
 });
 
+test("a mail address is not handed to the messenger, which would throw", () => {
+  openMessenger();
+  openOutsideLink("mailto:help@sanvel.example");
+  expect(opened).toEqual(["browser mailto:help@sanvel.example"]);
+});
+
 test("somebody signed in on the site leaves through the browser", () => {
   openMessenger();
   installWebSessionProvider(async () => null);

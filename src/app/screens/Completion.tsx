@@ -2,6 +2,7 @@ import { type CSSProperties, useEffect } from "react";
 import type { TodayPractice } from "../../api/practice/practice";
 import { hapticNotify } from "../../core/bridge/haptics";
 import { dayWord, pluralRu } from "../../core/plural-ru";
+import { inQuotes } from "../../core/quotes";
 import { ritualPalette } from "../../ui/brand/ritual-palette";
 import { StreakFlame } from "../../ui/brand/StreakFlame";
 import { Icon } from "../../ui/icons/Icon";
@@ -42,7 +43,8 @@ export function Completion(props: CompletionProps) {
       </span>
       <h1 className="sv-hero">{name ? `${praise}, ${name}` : praise}</h1>
       <p className="sv-lead">
-        Вы завершили практику «{practice.title}». Попробуйте применить это в ближайшем разговоре.
+        Вы завершили практику {inQuotes(practice.title)}. Попробуйте применить это в ближайшем
+        разговоре.
       </p>
       <div className="sv-card sv-stats">
         <p>

@@ -1,11 +1,12 @@
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
+import { inQuotes } from "../../core/quotes";
 import type { LastPractice } from "../../ui/state/trainers/last-practice";
 import type { TodayView } from "./view";
 
 export const REPEAT_LAST_COPY = {
   label: (name: string) => `Повторить последнее: ${name}`,
   aria: (name: string, topic: string | null) =>
-    topic ? `Повторить последнее: ${name}, тема «${topic}»` : REPEAT_LAST_COPY.label(name),
+    topic ? `Повторить последнее: ${name}, тема ${inQuotes(topic)}` : REPEAT_LAST_COPY.label(name),
 };
 
 /** Not beside something more urgent, and not when the main button does the same. */

@@ -1,6 +1,7 @@
 import type { GoalKey } from "../../api/onboarding/onboarding";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import type { CounterKey, UsageCounters } from "../../api/trainers/usage";
+import { inQuotes } from "../../core/quotes";
 import type { TrainerKey } from "../../core/trainer-key";
 import { pickGoalTrainer } from "../../practice/start-now";
 import type { WeakestCriterion } from "../../practice/weakest-criterion";
@@ -175,7 +176,7 @@ function continueView(
     ...card,
     kind: "continue",
     eyebrow: HOME_COPY.eyebrowContinue,
-    title: topic ? `${card.title}: «${topic}»` : card.title,
+    title: topic ? `${card.title}: ${inQuotes(topic)}` : card.title,
     why: HOME_COPY.continueWhy,
     meta: freeAnalysis ? `${minute} · ${continueFree}` : minute,
     cta: HOME_COPY.ctaContinue,

@@ -1,4 +1,5 @@
 import { maskProfanity } from "../../core/profanity";
+import { inQuotes } from "../../core/quotes";
 import { resolveArtFallback } from "../../ui/art-fallback";
 import { trainerArtUrl } from "../../ui/trainer-names";
 import { WEEKLY_STORY_COPY, type WeeklySlide } from "./model";
@@ -26,7 +27,7 @@ export function WeeklyStorySlide({ slide, minutes }: WeeklyStorySlideProps) {
       {slide.kind === "minutes" && <b>{WEEKLY_STORY_COPY.minutes(minutes)}</b>}
       {slide.kind === "growth" && <b>{slide.big}</b>}
       {slide.kind === "quote" && slide.quote && (
-        <blockquote>«{maskProfanity(slide.quote)}»</blockquote>
+        <blockquote>{inQuotes(maskProfanity(slide.quote))}</blockquote>
       )}
       {slide.kind === "next" && <h2>{slide.title}</h2>}
       <p>{slide.text}</p>

@@ -1,3 +1,4 @@
+import { inQuotes } from "../../core/quotes";
 import { useTrainerRoundV11 } from "../../ui/switches/trainer-looks";
 import { TARGET_SCORE } from "../../voice/feedback/criteria";
 import type { FocusFeedback } from "../../voice/feedback/focus-feedback";
@@ -34,7 +35,7 @@ export function FocusBlock({ focus, listen }: FocusBlockProps) {
       {!isAdviceAlone && (quote || note) && (
         <div className="sv-point__quote">
           {quote && listen && <ListenMomentButton {...listen} />}
-          {quote && <blockquote>«{quote}»</blockquote>}
+          {quote && <blockquote>{inQuotes(quote)}</blockquote>}
           {note && <p className="sv-point__note">{note}</p>}
         </div>
       )}

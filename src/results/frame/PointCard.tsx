@@ -1,3 +1,4 @@
+import { inQuotes } from "../../core/quotes";
 import { classNames } from "../../ui/class-names";
 import { BoundText } from "../../ui/kit/BoundText";
 import { TARGET_SCORE } from "../../voice/feedback/criteria";
@@ -48,7 +49,7 @@ export function PointCard({ kicker, metric, title, quote, listen, advice, note }
       {quote && (
         <div className="sv-point__quote">
           <blockquote>
-            <BoundText text={`«${quote}»`} />
+            <BoundText text={inQuotes(quote)} />
           </blockquote>
           {listen && <ListenMomentButton {...listen} short />}
         </div>

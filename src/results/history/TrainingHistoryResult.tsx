@@ -1,3 +1,4 @@
+import { inQuotes } from "../../core/quotes";
 import { TargetFeedback } from "../../voice/feedback/TargetFeedback";
 import { AnalysisRating } from "../rating/AnalysisRating";
 import { HighlightedTranscript } from "./HighlightedTranscript";
@@ -79,7 +80,7 @@ export function TrainingHistoryResult({
             <TextList title="Что улучшить" texts={analysis.growthPoints} />
             {analysis.evidence.map(({ quote, insight }) => (
               <figure key={`${quote} ${insight}`}>
-                {quote && <blockquote className="sv-quote">«{quote}»</blockquote>}
+                {quote && <blockquote className="sv-quote">{inQuotes(quote)}</blockquote>}
                 <figcaption>{insight}</figcaption>
               </figure>
             ))}

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { motionAllowed } from "../../core/device/motion";
+import { inQuotes } from "../../core/quotes";
 import { resolveArtFallback } from "../../ui/art-fallback";
 import { BrandIcon } from "../../ui/brand/BrandIcon";
 import type { BrandIconId } from "../../ui/brand/brand-icon-id";
@@ -94,7 +95,7 @@ export function WaitV11({
           {heard && (
             <div className="sv-wait__heard">
               <p className="sv-eyebrow">{COPY.firstHeard}</p>
-              <p className="sv-quote">«{heard}»</p>
+              <p className="sv-quote">{inQuotes(heard)}</p>
             </div>
           )}
         </>

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { askToWrite } from "../../core/bridge/write-access";
 import { requestWriteAccess, writeAccessState } from "./bot-access";
 
 beforeEach(() => {
@@ -15,6 +16,20 @@ test("only a messenger that can ask is asked", () => {
   expect(writeAccessState({ ...asks, isVersionAtLeast: () => false })).toBe("unavailable");
   expect(writeAccessState(asks)).toBe("askable");
   expect(writeAccessState({ ...asks, initDataUnsafe: { user } })).toBe("granted");
+});
+
+test("who asks while the question is open shares its answer", async () => {
+  const webApp = { requestWriteAccess: vi.fn<(done?: (allowed: boolean) => void) => void>() };
+  const other = vi.fn();
+  askToWrite(webApp, other);
+  const asking = requestWriteAccess(webApp);
+  expect(webApp.requestWriteAccess).toHaveBeenCalledOnce();
+
+  webApp.requestWriteAccess.mock.calls[0]?.[0]?.(false);
+  expect(await asking).toBe(false);
+  expect(other).toHaveBeenCalledWith(false);
+  askToWrite(webApp, other);
+  expect(webApp.requestWriteAccess).toHaveBeenCalledTimes(2);
 });
 
 test("a refusal, silence and a failure are a no; a yes holds for the page", async () => {

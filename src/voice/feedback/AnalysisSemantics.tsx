@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { CoachAnalysis, PhrasingExample } from "../../api/schemas/coach-analysis";
+import { inQuotes } from "../../core/quotes";
 import { Button } from "../../ui/kit/Button";
 import { analysisExamples, coverageLine } from "./analysis-semantics";
 import "./AnalysisSemantics.css";
@@ -47,6 +48,6 @@ const takeFocus = (element: HTMLElement | null) => element?.focus();
 const Example = ({ example: { label, text } }: { example: PhrasingExample }) => (
   <figure>
     {label && <figcaption className="sv-eyebrow">{label}</figcaption>}
-    <blockquote className="sv-quote">«{text}»</blockquote>
+    <blockquote className="sv-quote">{inQuotes(text)}</blockquote>
   </figure>
 );

@@ -2,6 +2,7 @@ import { type CSSProperties, type KeyboardEvent, useId, useState } from "react";
 import type { ScoreReasons } from "../../api/schemas/coach-analysis";
 import type { CriterionKey, CriterionScores } from "../../api/schemas/criteria";
 import { hapticSelection } from "../../core/bridge/haptics";
+import { inQuotes } from "../../core/quotes";
 import { indexAfterKey } from "../../core/util/index-after-key";
 import { cleanModelText } from "./analysis";
 import { shownScore, TARGET_CRITERIA, targetBand, targetBandLabel } from "./criteria";
@@ -108,7 +109,7 @@ function Reason({ reason }: { reason: ScoreReasons[CriterionKey] | undefined }) 
   return (
     <div className="sv-target-feedback__reason">
       {quote ? (
-        <strong className="sv-quote">«{quote}»</strong>
+        <strong className="sv-quote">{inQuotes(quote)}</strong>
       ) : (
         <strong>Нужного элемента в ответе нет.</strong>
       )}

@@ -2,6 +2,7 @@ import { type CSSProperties, useState } from "react";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import type { CriterionKey } from "../../../api/schemas/criteria";
 import { hapticSelection } from "../../../core/bridge/haptics";
+import { inQuotes } from "../../../core/quotes";
 import { Chevron } from "../../../ui/icons/Chevron";
 import { cleanModelText } from "../../../voice/feedback/analysis";
 import {
@@ -104,7 +105,11 @@ function Reason({ reason }: Pick<ImpromptuCriterionRowProps, "reason">) {
   const insight = cleanModelText(reason.insight);
   return (
     <div className="sv-impromptu-criteria__reason">
-      {quote ? <p className="sv-quote">{`«${quote}»`}</p> : <p>Нужного элемента в ответе нет.</p>}
+      {quote ? (
+        <p className="sv-quote">{inQuotes(quote)}</p>
+      ) : (
+        <p>Нужного элемента в ответе нет.</p>
+      )}
       {insight && <p className="sv-small">{insight}</p>}
     </div>
   );

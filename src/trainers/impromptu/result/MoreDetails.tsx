@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { getScoreTrend } from "../../../api/late";
 import { upperFirst } from "../../../core/first-letter";
+import { inQuotes } from "../../../core/quotes";
 import { useAnswer } from "../../../core/session/use-answer";
 import { ScoreTrendChart } from "../../../results/ScoreTrendChart";
 import { SkeletonBlock } from "../../../ui/skeleton/pieces";
@@ -36,7 +37,7 @@ export function MoreDetails(props: MoreDetailsProps) {
       {coachVersion && (
         <section>
           <h4 className="sv-eyebrow">Вариант коуча</h4>
-          <p className="sv-quote">{`«${coachVersion}»`}</p>
+          <p className="sv-quote">{inQuotes(coachVersion)}</p>
         </section>
       )}
       <section>

@@ -1,4 +1,6 @@
+import { inQuotes } from "../../../core/quotes";
+
 export const CHALLENGE_COPY = {
   action: "Позвать друга",
-  text: (title: string) => `Мне выпало «${title}». Скажешь лучше меня?`,
+  text: (title: string) => `Мне выпало ${inQuotes(title)}. Скажешь лучше меня?`,
 };
