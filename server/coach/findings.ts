@@ -82,7 +82,7 @@ function findAmount(text: string): Findings {
   const count = countedWords(countTranscriptWords(text));
   return {
     // By the endings of the past tense: somebody may be telling what happened.
-    story: when(all.filter((word) => /[аеиыя]л[аио]?(ся|сь)?$/.test(word)).length > 1),
+    story: when(all.filter((word) => /[аеёиоуыя]л[аио]?(ся|сь)?$/.test(word)).length > 1),
     foreign: when(different === 0),
     tiny: when(different < TINY_BELOW, { count }),
     short: when(different < SHORT_BELOW, { count }),

@@ -23,16 +23,17 @@ export interface PreparedTake {
   analysis: CoachAnalysis;
 }
 
-const BETWEEN_WORDS = "[^\\p{L}\\p{N}]+";
+/** Spelled out: with \p{L} at every entry, a list takes tenths of a second to compile. */
+const LETTER = "[а-яёa-z\\d]";
 const patterns = new WeakMap<readonly string[], RegExp>();
 
 function patternOf(entries: readonly string[]): RegExp {
   const each = entries.map((entry) => {
     const words = entry.match(/[\p{L}\p{N}]+/gu) ?? [];
-    const ending = entry.endsWith(" ") ? "(?![\\p{L}\\p{N}])" : "[\\p{L}\\p{N}]*";
-    return words.join(BETWEEN_WORDS).replaceAll("е", "[её]") + ending;
+    const ending = entry.endsWith(" ") ? `(?!${LETTER})` : `${LETTER}*`;
+    return words.join("[\\s,‑-]+").replaceAll("е", "[её]") + ending;
   });
-  return new RegExp(`(?<![\\p{L}\\p{N}])(?:${each.join("|") || "(?!)"})`, "giu");
+  return new RegExp(`(?<!${LETTER})(?:${each.join("|") || "(?!)"})`, "gi");
 }
 
 /** The words that begin with an entry of a list, as written. An entry that ends with a space is a whole word. */
