@@ -145,3 +145,30 @@ test("a page that can't get the code that draws says so, and may try again", asy
   await page.getByRole("button", { name: "Повторить" }).click();
   await expect(page.locator(".sv-web-sign-in__card")).toBeVisible();
 });
+
+test("a browser that is too old is told so, and the app doesn't begin", async ({
+  page,
+  server,
+}) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, "CSSLayerBlockRule"));
+  const { signInUrl } = await server.addAccount({ onboarded: true });
+  await page.goto(signInUrl, { waitUntil: "networkidle" });
+
+  await expect(page.locator("body")).toHaveText(
+    "Браузер на этом телефоне слишком старый для Sanvel: обновите его или систему телефона.",
+  );
+  expect(await server.readCalls("/v*")).toEqual([]);
+});
+
+test("the build brings the licences of its fonts and libraries", async ({ request }) => {
+  const licences = await (await request.get("/licences/libraries.txt")).text();
+  for (const words of [
+    "source-sans-3",
+    "source-serif-4",
+    "Open Font License",
+    "react-dom",
+    "MIT",
+  ]) {
+    expect(licences).toContain(words);
+  }
+});

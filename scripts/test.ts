@@ -8,6 +8,7 @@ import { tmpdir } from "node:os";
 import { join, relative } from "node:path";
 import { findChromium } from "./chromium.ts";
 import { run } from "./run.ts";
+import { findWebKit } from "./webkit.ts";
 
 interface Tally {
   passed: number;
@@ -133,5 +134,6 @@ const failed = tallies.reduce((sum, tally) => sum + tally.failed, 0);
 for (const name of tallies.flatMap(({ retried = [] }) => retried)) {
   console.log(`Passed only at a later try: ${name}`);
 }
+if (!findWebKit()) console.log("Left out: the journeys in WebKit. `.ci/run` names its packages.");
 console.log(`${passed} passed, ${failed} failed`);
 process.exitCode = failed > 0 ? 1 : 0;

@@ -1,0 +1,7 @@
+/**
+ * The main screen of every feature, as WebKit has to show it: what a member presses from home on,
+ * each by the beginning of its name, and words that only that screen has.
+ */
+export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp }[] = [
+  { presses: ["Экспромт"], shows: "Выпало: " },
+];
