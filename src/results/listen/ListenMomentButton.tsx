@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { hapticSelection } from "../../core/bridge/haptics";
 import { formatDuration } from "../../voice/mic/audio";
+import { useSeekableRecording } from "../../voice/play/seekable-recording";
 import type { ListenMoment } from "../frame/props";
 import "./ListenMomentButton.css";
 
@@ -10,9 +11,11 @@ export function ListenMomentButton({
   moment: { startSec, endSec },
   short = false,
 }: ListenMoment & { short?: boolean }) {
+  const sound = useSeekableRecording(recording);
   const [isPlaying, setPlaying] = useState(false);
   const audio = useRef<HTMLAudioElement | null>(null);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another sound needs another player.
   useEffect(
     () => () => {
       if (!audio.current) return;
@@ -20,11 +23,11 @@ export function ListenMomentButton({
       URL.revokeObjectURL(audio.current.src);
       audio.current = null;
     },
-    [],
+    [sound],
   );
 
   function openAudio(): HTMLAudioElement {
-    const opened = new Audio(URL.createObjectURL(recording));
+    const opened = new Audio(URL.createObjectURL(sound));
     opened.preload = "auto";
     opened.addEventListener("timeupdate", () => {
       if (opened.currentTime >= endSec) opened.pause();

@@ -1,8 +1,7 @@
 import { useEffect, useState } from "react";
+import { decodeRecording, useSeekableRecording } from "./seekable-recording";
 
 const BAR_COUNT = 36;
-/** Enough for the outline of a voice, and light for a long take. Older iPhones refuse less. */
-const DECODE_RATE_HZ = 22_050;
 
 /** Bars for a sound whose own outline isn't known. */
 export const plainBars = (count: number) =>
@@ -20,7 +19,8 @@ interface SoundSource {
 const UNKNOWN: SoundSource = { bars: plainBars(BAR_COUNT) };
 
 /** An address to play from; of a recording on the device also its outline and its length. */
-export function useSoundSource(source: Blob | string): SoundSource {
+export function useSoundSource(given: Blob | string): SoundSource {
+  const source = useSeekableRecording(given);
   const [local, setLocal] = useState(UNKNOWN);
 
   useEffect(() => {
@@ -42,8 +42,7 @@ export function useSoundSource(source: Blob | string): SoundSource {
 }
 
 async function readOutline(recording: Blob): Promise<SoundSource> {
-  const decoder = new OfflineAudioContext(1, 1, DECODE_RATE_HZ);
-  const sound = await decoder.decodeAudioData(await recording.arrayBuffer());
+  const sound = await decodeRecording(recording);
   const samples = sound.getChannelData(0);
   const size = Math.ceil(samples.length / BAR_COUNT);
   const levels = Array.from({ length: BAR_COUNT }, (_, bar) => {
