@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Icon } from "../icons/Icon";
+import { Chevron } from "../icons/Chevron";
 import { CloseMark } from "../sheet/CloseMark";
 import "./FrameBar.css";
 
@@ -20,11 +20,7 @@ export function FrameBar({ title, leave, leaveLabel, onLeave, end }: FrameBarPro
     <header className="sv-frame-bar" data-header-bar>
       {leave ? (
         <button type="button" aria-label={label} onClick={onLeave}>
-          {leave === "back" ? (
-            <Icon name="chevron" size={24} className="sv-frame-bar__back" />
-          ) : (
-            <CloseMark />
-          )}
+          {leave === "back" ? <Chevron to="left" /> : <CloseMark />}
         </button>
       ) : (
         <span />
