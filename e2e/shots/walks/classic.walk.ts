@@ -12,5 +12,15 @@ walk(
       await app.press("Начать ответ");
       await app.page.clock.runFor(8000);
     },
+    "classic-result": async (app) => {
+      await app.speak(/^Идёт запись/);
+      await app.finish("Разбор готов.", "Завершить");
+    },
+    "classic-second": async (app) => {
+      await app.closeSheets();
+      await app.press("Записать ещё раз — бесплатно");
+      await app.press("Хороший пример");
+      await app.speak(/^Идёт запись/);
+    },
   },
 );

@@ -116,3 +116,24 @@ walk(
     },
   },
 );
+
+walk(
+  "round-plain",
+  { flags: { impromptu_b10_v1: false } },
+  {
+    "plain-recording": async (app) => {
+      await app.asAnna();
+      await openImpromptu(app);
+      await app.press("Начать · 1 минута");
+      await app.press("Пропустить");
+      await app.speak();
+    },
+    "plain-second": async (app) => {
+      await app.finish();
+      await readResult(app);
+      await app.sheet(/^Ещё раз/);
+      await app.press("Хороший пример");
+      await app.speak();
+    },
+  },
+);

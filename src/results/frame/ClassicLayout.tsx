@@ -69,7 +69,7 @@ export function ClassicLayout(props: ResultFrameProps) {
               </button>
             )}
             {links.map((link) => (
-              <ActionLink key={link.label} action={link} hasIcon />
+              <ActionLink key={link.label} action={link} hasIcon hasGlyph={props.pending} />
             ))}
           </>
         ),

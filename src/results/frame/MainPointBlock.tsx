@@ -16,11 +16,10 @@ export const MainPointBlock = ({
   <PointCard
     kicker={metric ? "Главная точка роста" : "Главное сейчас"}
     metric={metric && { label: RESULT_CRITERION_LABELS[metric.key], value: metric.value }}
-    // An analysis has no title for its point: what the coach noticed says it best.
-    title={title ?? (metric && note)}
+    title={title}
     quote={quote}
     listen={listen}
     advice={doIt}
-    note={title === null && metric ? null : note}
+    note={note}
   />
 );

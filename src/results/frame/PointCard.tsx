@@ -24,7 +24,7 @@ interface PointCardProps {
 export function PointCard({ kicker, metric, title, quote, listen, advice, note }: PointCardProps) {
   return (
     <section
-      className="sv-card sv-card-raised sv-point"
+      className={classNames("sv-card sv-card-raised sv-point", metric && !title && "is-untitled")}
       aria-label={metric ? `${kicker} · ${metric.label}` : kicker}
     >
       <p className="sv-point__kicker">

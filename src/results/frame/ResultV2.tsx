@@ -41,6 +41,7 @@ export function ResultV2(props: ResultFrameProps) {
     "rv2",
     `rv2--${hue}`,
     isUnified && "ru",
+    props.pending && "is-pending",
     animate && "is-animated",
     reveal &&
       (reveal.phase === "done" ? "rv2--moment-final" : `rv2--moment rv2--moment-${reveal.kind}`),

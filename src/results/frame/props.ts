@@ -1,5 +1,6 @@
 import type { ReactNode, Ref } from "react";
 import type { EntryActionIconName } from "../../ui/icons/entry-action-icon-name";
+import type { IconName } from "../../ui/icons/icon-name";
 import type { TrainerHue } from "../../ui/trainer-hue";
 import type { FocusFeedback } from "../../voice/feedback/focus-feedback";
 
@@ -11,6 +12,8 @@ export interface ListenMoment {
 }
 
 export interface ResultAction {
+  /** Over its label in the row of ways, where it has no icon of its own. */
+  glyph?: IconName;
   label: string;
   onClick: () => void;
   disabled?: boolean;
@@ -122,6 +125,8 @@ export const isPresent = <Entry extends object>(entry: Entry | Absent): entry is
   Boolean(entry);
 
 export interface ResultFrameProps {
+  /** There is no result yet: the hero takes the height, and the links are one row of ways under it. */
+  pending?: boolean;
   hue: TrainerHue;
   /** What screen readers call the result. */
   label?: string;

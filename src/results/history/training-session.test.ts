@@ -19,3 +19,16 @@ test("the history shows no swearing, and still finds its highlights in the trans
     },
   );
 });
+
+test.each([
+  [{}, false],
+  [{ count: 2 }, false],
+  [{ count: 2, totalDurationSec: 1.4 }, true],
+  [null, true],
+])("saved quiet places %j are read: %s", (lowVolume, isRead) => {
+  const speechMetrics = { wordsPerMinute: 120, audioFeatures: { lowVolume } };
+  const metrics = readTrainingSession({ id: "7", analysis: { speechMetrics } })?.analysis
+    ?.speechMetrics;
+  expect(metrics?.wordsPerMinute).toBe(120);
+  expect(metrics?.audioFeatures !== undefined).toBe(isRead);
+});

@@ -129,5 +129,16 @@ function readScoreReasons(value: unknown): ScoreReasons | undefined {
     : undefined;
 }
 
-const readMetrics = (value: unknown): SpeechMetrics | undefined =>
-  numberValue(asRecord(value).wordsPerMinute) === undefined ? undefined : (value as SpeechMetrics);
+function readMetrics(value: unknown): SpeechMetrics | undefined {
+  const { wordsPerMinute, audioFeatures } = asRecord(value);
+  if (numberValue(wordsPerMinute) === undefined) return undefined;
+  const metrics = value as SpeechMetrics;
+  return hasPauseFigures(audioFeatures) ? metrics : { ...metrics, audioFeatures: undefined };
+}
+
+/** No quiet places at all is an answer; quiet places without their numbers are none. */
+function hasPauseFigures(features: unknown): boolean {
+  const { lowVolume } = asRecord(features);
+  const { count, totalDurationSec } = asRecord(lowVolume);
+  return !lowVolume || [count, totalDurationSec].every((n) => numberValue(n) !== undefined);
+}

@@ -70,8 +70,12 @@ export function WaitGameBoard({ session, engine, fitted = false }: WaitGameBoard
   return (
     <div className="sv-wait-game__board">
       <p ref={line} className="sv-wait-game__score">
-        <span>Счёт {score}</span>
-        <span>Рекорд {Math.max(best, score)}</span>
+        <span>
+          Счёт <b>{score}</b>
+        </span>
+        <span>
+          Рекорд <b>{Math.max(best, score)}</b>
+        </span>
       </p>
       <div
         ref={field}

@@ -11,6 +11,7 @@ import {
 } from "./session";
 import { WaitGameBoard } from "./WaitGameBoard";
 import { WAIT_GAME_COPY } from "./wait-game-copy";
+import "../../ui/kit/Card.css";
 import "./WaitGameInline.css";
 
 interface WaitGameInlineProps {
@@ -59,17 +60,15 @@ export function WaitGameInline({ trainer, startedAt, onActiveChange }: WaitGameI
 
   if (!isPlaying || !session.engine) return null;
   return (
-    <div className="sv-wait-game" data-wait-game="playing">
+    <div className="sv-card sv-wait-game" data-wait-game="playing">
       <div className="sv-wait-game__head">
-        <p className="sv-heading" aria-hidden="true">
-          {WAIT_GAME_COPY.title}
-        </p>
+        <p aria-hidden="true">{WAIT_GAME_COPY.title}</p>
         <button type="button" className="sv-link" onClick={hideWaitGame}>
           {WAIT_GAME_COPY.hide}
         </button>
       </div>
       <div aria-hidden="true">
-        <p className="sv-small">
+        <p className="sv-small sv-wait-game__rules">
           {WAIT_GAME_COPY.rules} {WAIT_GAME_COPY.cleanRule}
         </p>
         <WaitGameBoard session={session} engine={session.engine} fitted />

@@ -6,6 +6,7 @@ import { BrandIcon } from "../../ui/brand/BrandIcon";
 import type { BrandIconId } from "../../ui/brand/brand-icon-id";
 import { isWithheldBrandIcon } from "../../ui/brand/icons";
 import { classNames } from "../../ui/class-names";
+import { WaitFrame } from "../../ui/frames/WaitFrame";
 import { Button } from "../../ui/kit/Button";
 import { useBrandIcons } from "../../ui/switches/switches";
 import { useTrainerWaitStats, useWaitGame } from "../../ui/switches/trainer-looks";
@@ -72,28 +73,26 @@ export function WaitV11({
 
   const classes = classNames("sv-wait", isAnimated && "is-animated", isPlaying && "has-game");
   return (
-    <section
+    <WaitFrame
+      compact={isPlaying}
+      art={<WaitArt statuses={statuses} />}
+      title={COPY.title}
+      text={isPlaying && <span aria-hidden="true">{currentLabel}</span>}
       className={classes}
       aria-label={COPY.title}
       aria-busy="true"
       data-wait-v11={trainer}
       data-hue={analysisWaitStyleKey(trainer)}
     >
-      <WaitArt statuses={statuses} />
-      <h2 className="sv-title">{COPY.title}</h2>
       <p className="sv-sr-only" role="status">
         {heard ? `${currentLabel}. ${COPY.firstHeard}: ${heard}` : currentLabel}
       </p>
-      {isPlaying ? (
-        <p className="sv-wait__stage" aria-hidden="true">
-          {currentLabel}
-        </p>
-      ) : (
+      {!isPlaying && (
         <>
           <WaitStats info={info} />
           <WaitSteps {...{ trainer, kind, labels, statuses }} />
           {heard && (
-            <div className="sv-wait__heard">
+            <div className="sv-wait__heard sv-goes-next">
               <p className="sv-eyebrow">{COPY.firstHeard}</p>
               <p className="sv-quote">{inQuotes(heard)}</p>
             </div>
@@ -111,7 +110,7 @@ export function WaitV11({
         </Button>
       )}
       {children && <div className="sv-wait__links">{children}</div>}
-    </section>
+    </WaitFrame>
   );
 }
 
@@ -126,17 +125,12 @@ const ART_PX = 160;
 function WaitArt({ statuses }: { statuses: readonly WaitStepStatus[] }) {
   const id = waitBrandIconId(statuses);
   const hasIcon = useBrandIcons() && !isWithheldBrandIcon(id);
+  if (hasIcon) return <BrandIcon key={id} id={id} size={ART_PX} />;
   return (
-    <div className="sv-wait__art">
-      {hasIcon ? (
-        <BrandIcon key={id} id={id} size={ART_PX} />
-      ) : (
-        <>
-          <img src={resolveArtFallback(COPY.art)} alt="" width={ART_PX} height={ART_PX} />
-          <i />
-        </>
-      )}
-    </div>
+    <>
+      <img src={resolveArtFallback(COPY.art)} alt="" width={ART_PX} height={ART_PX} />
+      <i className="sv-wait__scan" />
+    </>
   );
 }
 

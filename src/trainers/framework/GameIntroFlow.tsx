@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import type { GameIntroScene } from "./game-intro";
 import { GameIntroSceneView } from "./intro/GameIntroSceneView";
 import { PrompterCountdown } from "./PrompterCountdown";
@@ -13,6 +13,9 @@ interface GameIntroFlowProps {
   onLeave?: () => void;
 }
 
+/** The countdown comes under the finger that skipped, and a press there calls the round off. */
+const SECOND_PRESS_MS = 700;
+
 /** Before a round: what it is about, and a moment to breathe in. */
 export function GameIntroFlow({
   scene,
@@ -22,12 +25,24 @@ export function GameIntroFlow({
   onLeave,
 }: GameIntroFlowProps) {
   const [isCounting, setCounting] = useState(false);
-  if (isCounting) return <PrompterCountdown premium onDone={onStart} onCancel={onCancel} />;
+  const pressableAt = useRef(0);
+  if (isCounting)
+    return (
+      <PrompterCountdown
+        premium
+        pressableAt={pressableAt.current}
+        onDone={onStart}
+        onCancel={onCancel}
+      />
+    );
   return (
     <GameIntroSceneView
       scene={scene}
       onDone={countdown ? () => setCounting(true) : onStart}
       onLeave={countdown ? undefined : onLeave}
+      onSkip={() => {
+        pressableAt.current = performance.now() + SECOND_PRESS_MS;
+      }}
       onBack={onCancel}
     />
   );

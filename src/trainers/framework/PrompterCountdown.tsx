@@ -12,10 +12,17 @@ interface PrompterCountdownProps {
   onCancel: () => void;
   /** Darker, with a ring behind each figure that can be felt, too. */
   premium?: boolean;
+  /** By `performance.now()`: an earlier press was meant for what stood here before. */
+  pressableAt?: number;
 }
 
 /** 3, 2, 1. A press anywhere calls it off. */
-export function PrompterCountdown({ onDone, onCancel, premium = false }: PrompterCountdownProps) {
+export function PrompterCountdown({
+  onDone,
+  onCancel,
+  premium = false,
+  pressableAt = 0,
+}: PrompterCountdownProps) {
   const [remaining, setRemaining] = useState(PROMPTER_COUNTDOWN_S);
   const layer = useRef<HTMLButtonElement>(null);
   const finish = useEffectEvent(onDone);
@@ -50,7 +57,7 @@ export function PrompterCountdown({ onDone, onCancel, premium = false }: Prompte
 
   function cancel(event: MouseEvent) {
     event.stopPropagation();
-    onCancel();
+    if (performance.now() >= pressableAt) onCancel();
   }
 
   return createPortal(

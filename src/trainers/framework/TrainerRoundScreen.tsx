@@ -61,7 +61,13 @@ export function TrainerRoundScreen({
   return (
     <section
       ref={frame}
-      className={classNames("sv-round", `sv-round--${hue}`, bar && "has-bar", className)}
+      className={classNames(
+        "sv-round",
+        `sv-round--${hue}`,
+        bar && "has-bar",
+        hasAction && "has-action",
+        className,
+      )}
       data-trainer-round={trainer}
     >
       {bar && (

@@ -68,9 +68,15 @@ export function SecondAttemptCompareCard({
           <div key={row.key}>
             <dt>{row.label}</dt>
             <dd>
-              <span className="sv-sr-only">было </span>
-              <s>{row.before}</s>
-              <span className="sv-sr-only">, стало </span>
+              {row.before === row.after ? (
+                <span className="sv-sr-only">было и осталось </span>
+              ) : (
+                <>
+                  <span className="sv-sr-only">было </span>
+                  <s>{row.before}</s>
+                  <span className="sv-sr-only">, стало </span>
+                </>
+              )}
               <b>{row.after}</b>
               {row.delta && <small>{row.delta}</small>}
             </dd>

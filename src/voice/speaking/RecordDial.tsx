@@ -26,6 +26,8 @@ export interface RecordDialProps {
   pressLabel?: string;
   /** Makes the dial a timer for those who listen to the screen. */
   timerLabel?: string;
+  /** Small, with its status beside it: a text needs the room. */
+  aside?: boolean;
   /** Stands under the dial: its `RecordStatus`. */
   children?: ReactNode;
 }
@@ -42,6 +44,7 @@ export function RecordDial({
   onPress,
   pressLabel,
   timerLabel,
+  aside = false,
   children,
 }: RecordDialProps) {
   const isRecording = state === "recording";
@@ -62,7 +65,7 @@ export function RecordDial({
 
   return (
     <div
-      className="sv-record"
+      className={aside ? "sv-record sv-record--aside" : "sv-record"}
       data-recording-indicator
       data-rec-state={state}
       data-rec-saving={saving || undefined}

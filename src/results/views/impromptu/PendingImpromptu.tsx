@@ -15,9 +15,11 @@ export function PendingImpromptu(props: PendingImpromptuProps) {
   const repeat = pendingAction(props);
   const others = otherActions(props);
   const hasButton = !panelActs && !hasWaitScreen;
+  const hasSkeleton = waiting && !hasWaitScreen;
 
   return (
     <ResultV2
+      pending={!hasSkeleton}
       hue="impromptu"
       heading="Разбор экспромта"
       hero={
@@ -32,7 +34,7 @@ export function PendingImpromptu(props: PendingImpromptuProps) {
       details={notes}
       detailsLabel="Запись и заметки"
     >
-      {waiting && !hasWaitScreen && <ResultSkeleton label="Готовим разбор…" announce={false} />}
+      {hasSkeleton && <ResultSkeleton label="Готовим разбор…" announce={false} />}
     </ResultV2>
   );
 }

@@ -9,7 +9,11 @@ type Callbacks = Pick<
 >;
 
 const REPEAT = "Повторить эту тему";
-const back = (onClick: () => void): ResultAction => ({ label: "Вернуться к темам", onClick });
+const back = (onClick: () => void): ResultAction => ({
+  label: "Вернуться к темам",
+  glyph: "arrowLeft",
+  onClick,
+});
 
 /** While there is no analysis, a repeat is a new round. */
 export function pendingAction({ onRepeat, onBack }: Callbacks): ResultAction | null {
@@ -33,8 +37,8 @@ export function nextAttempt(
 export function otherActions({ onNewTopic, onShare, onChallenge }: Callbacks): ResultAction[] {
   const actions: (ResultAction | null | undefined)[] = [
     onNewTopic && { label: "Новая тема", icon: "new-topic", onClick: onNewTopic },
-    onShare && { label: "Поделиться", onClick: onShare },
-    onChallenge && { label: "Позвать друга", onClick: onChallenge },
+    onShare && { label: "Поделиться", glyph: "share", onClick: onShare },
+    onChallenge && { label: "Позвать друга", glyph: "user", onClick: onChallenge },
   ];
   return actions.filter((action) => action != null);
 }

@@ -30,12 +30,20 @@ interface GameIntroSceneViewProps {
   onDone: () => void;
   /** The scene begins to fade out. */
   onLeave?: () => void;
+  /** Somebody pressed to get on sooner. */
+  onSkip?: () => void;
   /** Somebody went back instead of on. */
   onBack: () => void;
 }
 
 /** The round's subject over everything, until it has been read or skipped. */
-export function GameIntroSceneView({ scene, onDone, onLeave, onBack }: GameIntroSceneViewProps) {
+export function GameIntroSceneView({
+  scene,
+  onDone,
+  onLeave,
+  onSkip,
+  onBack,
+}: GameIntroSceneViewProps) {
   const layer = useRef<HTMLDivElement>(null);
   const { mode, phase, isFast, skip } = useScenePlay(scene, onDone, onLeave);
   const goBack = useEffectEvent(onBack);
@@ -50,6 +58,7 @@ export function GameIntroSceneView({ scene, onDone, onLeave, onBack }: GameIntro
 
   function pressSkip(event: MouseEvent) {
     event.stopPropagation();
+    onSkip?.();
     skip();
   }
 

@@ -64,6 +64,21 @@ test("a press on the countdown calls the round off, and Escape does so before it
   expect([cancel.mock.calls.length, start.mock.calls.length]).toEqual([2, 0]);
 });
 
+test("a second press on «Пропустить» doesn't call the round off, a later press does", async () => {
+  const now = vi.spyOn(performance, "now").mockReturnValue(1000);
+  const screen = await render(<Trainer introKey="impromptu" />);
+  intro.play({ ...SCENE, sceneMs: 60_000 }, start, cancel);
+  await screen.getByRole("button", skip).click();
+  now.mockReturnValue(1450);
+  await screen.getByRole("button", count).click();
+  expect(cancel).not.toHaveBeenCalled();
+
+  now.mockReturnValue(1900);
+  await screen.getByRole("button", count).click();
+  expect(cancel).toHaveBeenCalledOnce();
+  now.mockRestore();
+});
+
 test("the warm-up begins under the fading scene, once", async () => {
   const screen = await render(<Trainer introKey="voice" />);
   intro.play(SCENE, start, undefined, { startOnLeave: true });

@@ -11,7 +11,7 @@ export function ClassicAction({ screen }: { screen: ImpromptuScreenModel }) {
   const { spin, leaveTrainer } = session;
   const canStop = isRound || (isSpinning && spin.isStalled);
   return (
-    <div className="sv-sticky-action sv-classic-action">
+    <div className={isRound ? "sv-classic-action" : "sv-sticky-action sv-classic-action"}>
       {isEntry && !isSpinning ? <EntryActions screen={screen} /> : <PhaseAction screen={screen} />}
       {canStop && (
         <Button full variant="ghost" onClick={leaveTrainer}>

@@ -7,7 +7,8 @@ export function isAwaited({ analysis }: ImpromptuSession): boolean {
 }
 
 /** The analysis' own panel says what to do next. */
-export function hasPanelActions({ analysis }: ImpromptuSession): boolean {
-  const { status } = analysis.state;
-  return status === "blocked" || (status === "failed" && analysis.canRetry);
+export function hasPanelActions({ analysis, take }: ImpromptuSession): boolean {
+  const { status, failure } = analysis.state;
+  if (status !== "failed") return status === "blocked";
+  return analysis.canRetry || (failure === "cycle_closed" && take !== null);
 }

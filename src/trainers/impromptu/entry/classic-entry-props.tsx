@@ -1,6 +1,7 @@
 import type { EntryAction, EntrySegment, TrainerEntryProps } from "../../framework/entry/props";
 import { TrainerFirstHint } from "../../framework/entry/TrainerFirstHint";
 import { MODE_LABELS } from "../modes";
+import { StepHints } from "../round/SecondTakeKeeps";
 import { ExperienceSwitch } from "../screen/ExperienceSwitch";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
 import type { ModeChoice } from "../session/session";
@@ -47,6 +48,7 @@ export function classicEntryProps(
           <p className="sv-sr-only" role="status">{`Тема: ${state.topic.title}`}</p>
         )}
         <EntryNotes screen={screen} />
+        {state.phase === "drawn" && <StepHints session={session} />}
       </>
     ),
     ...(canDrawAgain && {

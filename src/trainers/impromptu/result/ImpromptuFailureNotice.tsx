@@ -1,11 +1,10 @@
 import { resolveArtFallback } from "../../../ui/art-fallback";
+import { WaitFrame } from "../../../ui/frames/WaitFrame";
 import { Button } from "../../../ui/kit/Button";
 import { savedTakeNotice } from "../../../voice/offline/offline-takes";
 import { isBrowserOnline } from "../../../voice/poll/wait-model";
 import type { ImpromptuFailure } from "../analysis/state";
 import { IMPROMPTU_FAILURE_ART } from "../copy";
-import "../../../ui/kit/Card.css";
-import "./ImpromptuNotices.css";
 
 interface ImpromptuFailureNoticeProps {
   failure: ImpromptuFailure | null;
@@ -28,23 +27,25 @@ export function ImpromptuFailureNotice({
 }: ImpromptuFailureNoticeProps) {
   const canSendAgain = canRetry && (failure === "network" || failure === "final");
   const repeatLabel = isSecondTake ? "Повторить бесплатно" : "Повторить разбор";
+  const onPress = canSendAgain ? onRetry : failure === "cycle_closed" && onRecordAgain;
+  const sendLabel = failure === "network" ? "Отправить ещё раз" : repeatLabel;
+  // The first sentence says what happened, the rest what to do.
+  const said = failureText(failure, { canRetry, isSaved });
+  const [title = said] = said.match(/^.*?\. /) ?? [];
   return (
-    <div className="sv-card sv-impromptu-notice" role="status">
-      {failure === "final" && (
-        <img src={resolveArtFallback(IMPROMPTU_FAILURE_ART)} alt="" width={120} height={120} />
-      )}
-      <p>{failureText(failure, { canRetry, isSaved })}</p>
-      {canSendAgain && (
-        <Button full onClick={onRetry}>
-          {failure === "network" ? "Отправить ещё раз" : repeatLabel}
-        </Button>
-      )}
-      {failure === "cycle_closed" && onRecordAgain && (
-        <Button full onClick={onRecordAgain}>
-          Записать ещё раз
-        </Button>
-      )}
-    </div>
+    <WaitFrame
+      role="status"
+      art={failure === "final" && <img src={resolveArtFallback(IMPROMPTU_FAILURE_ART)} alt="" />}
+      title={title}
+      text={said.slice(title.length)}
+      action={
+        onPress && (
+          <Button full size="lg" onClick={onPress}>
+            {canSendAgain ? sendLabel : "Записать ещё раз"}
+          </Button>
+        )
+      }
+    />
   );
 }
 

@@ -1,18 +1,17 @@
-import { useId } from "react";
+import { TakeText } from "../../../ui/frames/TakeFrame";
+import { BoundText } from "../../../ui/kit/BoundText";
 import { IMPROMPTU_COPY } from "../copy";
 import type { KeptText } from "./kept";
-import "../../../ui/kit/Card.css";
-import "./Retry.css";
 
 /** What the speaker wanted to keep in sight. */
 export function RetryOnScreenText({ kind, text }: KeptText) {
-  const id = useId();
+  const label = kind === "said" ? IMPROMPTU_COPY.onScreenSaid : IMPROMPTU_COPY.onScreenExample;
   return (
-    <section className="sv-card sv-card-tinted sv-retry-text" aria-labelledby={id}>
-      <h3 id={id} className="sv-eyebrow">
-        {kind === "said" ? IMPROMPTU_COPY.onScreenSaid : IMPROMPTU_COPY.onScreenExample}
-      </h3>
-      <p>{text}</p>
-    </section>
+    <TakeText label={label}>
+      <h3 className="sv-eyebrow">{label}</h3>
+      <p>
+        <BoundText text={text} />
+      </p>
+    </TakeText>
   );
 }

@@ -24,8 +24,8 @@ export function ClassicRound({ session }: { session: ImpromptuSession }) {
           name={remainingLabel}
         />
       )}
-      {phase === "prep" && <p className="sv-lead">{PREP_NOTE}</p>}
-      {phase === "research" && <p className="sv-lead">{RESEARCH_NOTE}</p>}
+      {phase === "prep" && <p className="sv-classic-round__now">{PREP_NOTE}</p>}
+      {phase === "research" && <p className="sv-classic-round__now sv-small">{RESEARCH_NOTE}</p>}
       {phase === "speak" && <Cues session={session} />}
     </div>
   );
@@ -36,9 +36,16 @@ function Cues({ session }: { session: ImpromptuSession }) {
   const cue = SPEAK_CUES[state.cueIndex];
   return (
     <>
-      <div aria-live="polite">
-        <h3 className="sv-heading">{cue?.title}</h3>
-        <p className="sv-lead">{cue?.line}</p>
+      <div className="sv-classic-round__now">
+        <div aria-live="polite">
+          <h3 className="sv-heading">{cue?.title}</h3>
+          <p className="sv-small">{cue?.line}</p>
+        </div>
+        {trainerUi.record && recorder.recording && (
+          <p className="sv-small" role="status">
+            {`Идёт запись · ${formatDuration(recorder.elapsed)}${isRoundAnalysed ? " · потом разбор" : ""}`}
+          </p>
+        )}
       </div>
       <ol className="sv-classic-round__cues" aria-label="Структура речи">
         {SPEAK_CUES.map(({ title }, index) => (
@@ -47,11 +54,6 @@ function Cues({ session }: { session: ImpromptuSession }) {
           </li>
         ))}
       </ol>
-      {trainerUi.record && recorder.recording && (
-        <p className="sv-small" role="status">
-          {`Идёт запись · ${formatDuration(recorder.elapsed)}${isRoundAnalysed ? " · потом разбор" : ""}`}
-        </p>
-      )}
     </>
   );
 }

@@ -1,9 +1,10 @@
 import { Suspense } from "react";
+import { TakeFrame } from "../../../ui/frames/TakeFrame";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
 import { LateStage } from "../stage/late-stage";
 import type { RecordingStageView } from "../stage/stage-view";
 import { RoundTopicBlock, roundSteps } from "./RoundStack";
-import { SecondTakeKeeps } from "./SecondTakeKeeps";
+import { hasKeeps, SecondTakeKeeps } from "./SecondTakeKeeps";
 
 /** The stage with the record dial, set for this moment of the round. */
 export function RecordingStage({
@@ -28,11 +29,11 @@ export function RecordingStage({
   }
 
   return (
-    <Suspense fallback={topic}>
+    <Suspense fallback={<TakeFrame head={topic} />}>
       <LateStage
         view={view}
         topic={topic}
-        extra={session.isSecondTake && <SecondTakeKeeps session={session} />}
+        extra={hasKeeps(session) && <SecondTakeKeeps session={session} />}
         steps={roundSteps(session)}
         timerTotal={timerTotal}
         timerEndsAt={timerEndsAt}

@@ -1,3 +1,4 @@
+import { TakeFrame, TakeRoom } from "../../../ui/frames/TakeFrame";
 import { formatDuration } from "../../../voice/mic/audio";
 import { stepHintChips } from "../../../voice/second-attempt/step-hints";
 import { IMPROMPTU_STEPS, type RoundStep } from "../../../voice/speaking/round-steps";
@@ -10,7 +11,7 @@ import { IMPROMPTU_COPY } from "../copy";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
 import type { ImpromptuSession } from "../session/session";
 import { ReadyGate } from "./ReadyGate";
-import { SecondTakeKeeps } from "./SecondTakeKeeps";
+import { hasKeeps, SecondTakeKeeps } from "./SecondTakeKeeps";
 import { PREP_NOTE, RESEARCH_NOTE } from "./texts";
 import "./RoundStack.css";
 
@@ -35,19 +36,29 @@ export const roundSteps = ({ isSecondTake, keeps }: ImpromptuSession): readonly 
 /** A round without the stage: its topic, its time, and what to say when. */
 export function RoundStack({ screen }: { screen: ImpromptuScreenModel }) {
   const { session } = screen;
-  const { phase } = session.state;
+  const isTimed = session.state.phase !== "ready_gate";
+  const time = isTimed ? <RoundTime session={session} /> : <ReadyGate session={session} />;
+  const keepsText = hasKeeps(session);
   return (
-    <>
-      <RoundTopicBlock screen={screen} />
-      <SecondTakeKeeps session={session} />
-      {phase === "ready_gate" ? <ReadyGate session={session} /> : <TimedRound session={session} />}
-    </>
+    <TakeFrame
+      className={keepsText ? "sv-round-stack has-extra" : "sv-round-stack"}
+      head={<RoundTopicBlock screen={screen} />}
+      clock={
+        <>
+          {keepsText && time}
+          {isTimed && <RoundPlan session={session} />}
+        </>
+      }
+    >
+      {keepsText && <SecondTakeKeeps session={session} />}
+      {!keepsText && (isTimed ? <TakeRoom>{time}</TakeRoom> : time)}
+    </TakeFrame>
   );
 }
 
-function TimedRound({ session }: { session: ImpromptuSession }) {
+function RoundTime({ session }: { session: ImpromptuSession }) {
   const { state, remainingLabel, trainerUi, recorder } = session;
-  const { phase, timerTotal, timerRemaining, prefs, speakCapSec } = state;
+  const { phase, timerTotal, timerRemaining } = state;
   const isSpeaking = phase === "speak";
   const elapsed = timerTotal - timerRemaining;
   const captions = {
@@ -55,42 +66,41 @@ function TimedRound({ session }: { session: ImpromptuSession }) {
     research: "изучите тему",
     speak: `из ${formatDuration(timerTotal)}`,
   };
-  const speechSec = speakCapSec ?? prefs.speakSeconds;
-  const plan = planTitle(speechSec);
-  const recording = isSpeaking && (
-    <RoundRecordingLabel recording={trainerUi.record && recorder.recording} />
-  );
 
   return (
+    <div className="sv-round-time">
+      {trainerUi.timer && (
+        <RoundRing
+          value={formatDuration(isSpeaking ? elapsed : timerRemaining)}
+          progress={timerTotal > 0 ? elapsed / timerTotal : 0}
+          caption={captions[phase as keyof typeof captions]}
+          label={remainingLabel}
+        />
+      )}
+      {isSpeaking && <RoundRecordingLabel recording={trainerUi.record && recorder.recording} />}
+    </div>
+  );
+}
+
+function RoundPlan({ session }: { session: ImpromptuSession }) {
+  const { phase, timerTotal, timerRemaining, prefs, speakCapSec } = session.state;
+  if (phase === "research") return <p className="sv-small">{RESEARCH_NOTE}</p>;
+
+  const isSpeaking = phase === "speak";
+  const elapsed = timerTotal - timerRemaining;
+  const speechSec = speakCapSec ?? prefs.speakSeconds;
+  const plan = planTitle(speechSec);
+  return (
     <>
-      {trainerUi.timer ? (
-        <div className="sv-round-time">
-          <RoundRing
-            value={formatDuration(isSpeaking ? elapsed : timerRemaining)}
-            progress={timerTotal > 0 ? elapsed / timerTotal : 0}
-            caption={captions[phase as keyof typeof captions]}
-            label={remainingLabel}
-          />
-          {recording}
-        </div>
-      ) : (
-        recording
-      )}
-      {phase === "research" ? (
-        <p className="sv-lead">{RESEARCH_NOTE}</p>
-      ) : (
-        <>
-          {phase === "prep" && <p className="sv-eyebrow">{plan}</p>}
-          <RoundStepsList
-            steps={roundSteps(session)}
-            // While one prepares, the plan moves on with the preparation, but tells the speech's times.
-            elapsedSec={isSpeaking ? elapsed : (elapsed / timerTotal) * speechSec}
-            spanSec={isSpeaking ? timerTotal : speechSec}
-            label={phase === "prep" ? plan : "Структура речи"}
-          />
-          {phase === "prep" && <p className="sv-small">{PREP_NOTE}</p>}
-        </>
-      )}
+      {phase === "prep" && <p className="sv-eyebrow sv-goes-next">{plan}</p>}
+      <RoundStepsList
+        steps={roundSteps(session)}
+        // While one prepares, the plan moves on with the preparation, but tells the speech's times.
+        elapsedSec={isSpeaking ? elapsed : (elapsed / timerTotal) * speechSec}
+        spanSec={isSpeaking ? timerTotal : speechSec}
+        label={phase === "prep" ? plan : "Структура речи"}
+      />
+      {phase === "prep" && <p className="sv-small sv-goes-next">{PREP_NOTE}</p>}
     </>
   );
 }

@@ -1,3 +1,4 @@
+import { TakeFrame } from "../../../ui/frames/TakeFrame";
 import { impromptuGateCopy } from "../../framework/quota";
 import { ClassicAction } from "../classic/ClassicAction";
 import { ClassicEntry } from "../classic/ClassicEntry";
@@ -11,6 +12,7 @@ import { ImpromptuGatePanel } from "../result/ImpromptuGatePanel";
 import { ClassicRound } from "../round/ClassicRound";
 import { RecordingStage } from "../round/RecordingStage";
 import { RoundStack } from "../round/RoundStack";
+import { hasKeeps, SecondTakeKeeps } from "../round/SecondTakeKeeps";
 import { ExperienceSwitch } from "./ExperienceSwitch";
 import { SpinGate } from "./SpinGate";
 import type { ImpromptuScreenModel } from "./use-screen";
@@ -28,20 +30,16 @@ export function MainSection({ screen }: { screen: ImpromptuScreenModel }) {
       </>
     );
   }
+  if (isRound) return <ClassicTake screen={screen} />;
   return (
-    <section className={looks.hasFrame ? "sv-impromptu__main" : "sv-impromptu__main is-plain"}>
-      {!session.isResultOpened && !isRound && <ExperienceSwitch screen={screen} />}
+    <section
+      className={looks.hasFrame ? "sv-impromptu__main" : "sv-impromptu__main sv-column is-plain"}
+    >
+      {!session.isResultOpened && <ExperienceSwitch screen={screen} />}
       {(isEntry || !looks.hasFrame) && !session.isResultOpened && <ClassicHead screen={screen} />}
       {isEntry && <BeforeRound screen={screen} />}
-      {isRound && (
-        <>
-          <TopicMachine screen={screen} />
-          <RecordingCut session={session} />
-          <ClassicRound session={session} />
-        </>
-      )}
       {session.state.phase === "done" && <AfterRound screen={screen} />}
-      {!screen.isEntryHidden && (isEntry || isRound) && <ClassicAction screen={screen} />}
+      {!screen.isEntryHidden && isEntry && <ClassicAction screen={screen} />}
     </section>
   );
 }
@@ -52,6 +50,25 @@ const FramedRound = ({ screen }: { screen: ImpromptuScreenModel }) =>
   ) : (
     <RoundStack screen={screen} />
   );
+
+const ClassicTake = ({ screen }: { screen: ImpromptuScreenModel }) => (
+  <TakeFrame
+    className={hasKeeps(screen.session) ? "sv-classic-take has-extra" : "sv-classic-take"}
+    head={
+      <>
+        <div className="sv-goes-first">
+          <ClassicHead screen={screen} />
+        </div>
+        <TopicMachine screen={screen} />
+      </>
+    }
+    clock={<ClassicRound session={screen.session} />}
+    action={<ClassicAction screen={screen} />}
+  >
+    <RecordingCut session={screen.session} />
+    <SecondTakeKeeps session={screen.session} />
+  </TakeFrame>
+);
 
 function BeforeRound({ screen }: { screen: ImpromptuScreenModel }) {
   const { session, looks, showsAnalysisGate, leaveAnalysisGate, isEntryHidden } = screen;

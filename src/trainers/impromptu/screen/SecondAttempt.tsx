@@ -2,6 +2,7 @@ import { SectionHelpTrigger } from "../../../ui/help/SectionHelpTrigger";
 import { beginLabel, MODE_LABELS } from "../modes";
 import { ImpromptuRetryScreen } from "../retry/ImpromptuRetryScreen";
 import { retryParamsLine } from "../retry/kept";
+import { StepHints } from "../round/SecondTakeKeeps";
 import { AnalysisCard } from "../settings/AnalysisCard";
 import { ClassicSelects } from "../settings/ClassicSelects";
 import { SettingsDisclosure } from "../settings/SettingsDisclosure";
@@ -30,6 +31,7 @@ export function SecondAttempt({ screen }: { screen: ImpromptuScreenModel }) {
       settings={
         <div className="sv-impromptu-more">
           <ExperienceSwitch screen={screen} />
+          <StepHints session={session} />
           <ClassicSelects screen={screen} />
           <AnalysisCard screen={screen} />
           <SettingsDisclosure>

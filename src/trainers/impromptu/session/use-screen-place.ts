@@ -49,13 +49,15 @@ export function useScreenPlace({
   }, [hasOwnAction]);
 
   useEffect(() => {
-    const reel = isReelShown && stripRef.current?.parentElement;
+    // The buttons come with the topic, and would cover it.
+    const topic = phase === "drawn" && screenRef.current?.querySelector(".sv-topic-machine");
+    const reel = topic || (isReelShown && stripRef.current?.parentElement);
     const action = screenRef.current?.querySelector(".sv-sticky-action");
     const [surface] = surfacesAround(screenRef.current);
     if (!reel || !action || !surface) return;
     const end = action.getBoundingClientRect().top - GAP_PX;
     surface.scrollTop += Math.max(0, reel.getBoundingClientRect().bottom - end);
-  }, [isReelShown, stripRef]);
+  }, [phase, isReelShown, stripRef]);
 
   return screenRef;
 }

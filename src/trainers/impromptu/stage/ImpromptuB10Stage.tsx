@@ -1,4 +1,5 @@
 import { type ReactNode, useRef } from "react";
+import { TakeFrame, TakeRoom } from "../../../ui/frames/TakeFrame";
 import { formatDurationWords } from "../../../voice/speaking/duration-words";
 import { RecordDial, type RecordDialState, RecordStatus } from "../../../voice/speaking/RecordDial";
 import { IMPROMPTU_STEPS, type RoundStep } from "../../../voice/speaking/round-steps";
@@ -66,42 +67,57 @@ export function ImpromptuB10Stage({
   });
   const stepSec = timerTotal / steps.length;
 
-  return (
-    <div className={extra ? "sv-b10-stage has-extra" : "sv-b10-stage"} data-stage={state}>
-      {topic}
-      {extra}
-      <RecordDial
-        state={state}
-        saving={saving}
-        progress={timerTotal > 0 ? elapsedSec / timerTotal : 0}
-        lastStretch={isRecording && timerTotal - elapsedSec <= LAST_STRETCH_SEC}
-        meter={isRecording}
-        level={state === "ready" ? micLevel : null}
-        onPress={onPress}
-        pressLabel={pressLabel}
-        timerLabel={isRecording ? timerLabel : undefined}
-      >
-        <RecordStatus
-          time={timeText(state, timerTotal, elapsedSec)}
-          status={status}
-          detail={detail}
-        />
-      </RecordDial>
-      <div ref={pictures}>
-        <SpeakingSteps
-          steps={steps.map((step) => ({ id: step.title, ...step }))}
-          spanSec={timerTotal}
-          selected={focus.focus}
-          onSelect={focus.select}
-          art={(step) => <StepArt step={step} />}
-          progress={
-            isRecording && focus.focus === focus.auto && stepSec > 0
-              ? elapsedSec / stepSec - focus.auto
-              : null
-          }
-        />
-      </div>
+  const dial = (
+    <RecordDial
+      aside={Boolean(extra)}
+      state={state}
+      saving={saving}
+      progress={timerTotal > 0 ? elapsedSec / timerTotal : 0}
+      lastStretch={isRecording && timerTotal - elapsedSec <= LAST_STRETCH_SEC}
+      meter={isRecording}
+      level={state === "ready" ? micLevel : null}
+      onPress={onPress}
+      pressLabel={pressLabel}
+      timerLabel={isRecording ? timerLabel : undefined}
+    >
+      <RecordStatus
+        time={timeText(state, timerTotal, elapsedSec)}
+        status={status}
+        detail={detail}
+      />
+    </RecordDial>
+  );
+  const stepChips = (
+    <div ref={pictures}>
+      <SpeakingSteps
+        steps={steps.map((step) => ({ id: step.title, ...step }))}
+        spanSec={timerTotal}
+        selected={focus.focus}
+        onSelect={focus.select}
+        art={(step) => <StepArt step={step} />}
+        progress={
+          isRecording && focus.focus === focus.auto && stepSec > 0
+            ? elapsedSec / stepSec - focus.auto
+            : null
+        }
+      />
     </div>
+  );
+
+  return (
+    <TakeFrame
+      className={extra ? "sv-b10-stage has-extra" : "sv-b10-stage"}
+      data-stage={state}
+      head={topic}
+      clock={
+        <>
+          {extra && dial}
+          {stepChips}
+        </>
+      }
+    >
+      {extra || <TakeRoom>{dial}</TakeRoom>}
+    </TakeFrame>
   );
 }
 
