@@ -2,7 +2,7 @@ import { walk } from "../walk.ts";
 
 walk(
   "classic",
-  { preset: "classic" },
+  { preset: "classic", flags: { impromptu_ai: true } },
   {
     "classic-home": (app) => app.asAnna(),
     "classic-choice": (app) => app.press(/Экспромт/, "Как хотите заниматься?"),

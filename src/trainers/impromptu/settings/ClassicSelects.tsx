@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Icon } from "../../../ui/icons/Icon";
+import { Chevron } from "../../../ui/icons/Chevron";
 import { useBrandArt } from "../../../ui/switches/switches";
 import { MODE_LABELS, MODE_NOTES } from "../modes";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
@@ -80,7 +80,7 @@ const SelectRow = ({ title, shown, value, options, disabled, onChange }: SelectR
     </span>
     <span className="sv-select-row__value" aria-hidden="true">
       {shown}
-      <Icon name="chevron" size={16} />
+      <Chevron to="down" />
     </span>
     <select value={value} disabled={disabled} onChange={({ target }) => onChange(target.value)}>
       {options.map(([option, label]) => (
