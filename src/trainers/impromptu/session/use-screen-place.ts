@@ -55,7 +55,10 @@ export function useScreenPlace({
     const action = screenRef.current?.querySelector(".sv-sticky-action");
     const [surface] = surfacesAround(screenRef.current);
     if (!reel || !action || !surface) return;
-    const end = action.getBoundingClientRect().top - GAP_PX;
+    // While the reel turns there is nothing to press, and the action takes no room.
+    const { top, height } = action.getBoundingClientRect();
+    const tabsPx = Number.parseFloat(getComputedStyle(surface).paddingBottom);
+    const end = (height > 0 ? top : surface.getBoundingClientRect().bottom - tabsPx) - GAP_PX;
     surface.scrollTop += Math.max(0, reel.getBoundingClientRect().bottom - end);
   }, [phase, isReelShown, stripRef]);
 
