@@ -88,7 +88,9 @@ test("the main point names its criterion plainly, with the quote and what to do"
   const screen = await render(<ResultV2 hue="impromptu" rows={[]} focus={FOCUS} />);
   const point = screen.getByRole("region", { name: "Главная точка роста · Примеры" });
   await expect.element(point).toHaveTextContent("Примеры 52 · хорошо от 70");
-  await expect.element(point.getByRole("heading")).toHaveTextContent("Не хватает примера");
+  // The coach's remark may be praise, which is no title for what to do better.
+  expect(point.getByRole("heading").elements()).toEqual([]);
+  await expect.element(point).toHaveTextContent(/пример\.Не хватает примера$/);
   await expect.element(point).toHaveTextContent("«меня лучше понимают»");
   await expect.element(point).toHaveTextContent("Добавьте пример.");
 });

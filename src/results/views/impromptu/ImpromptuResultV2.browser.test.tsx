@@ -60,8 +60,6 @@ test("a take says where one stands and what to do better, in its own rows", asyn
   expect(container.textContent).toContain("из 100 · до «хорошо» 6 баллов");
   const point = screen.getByRole("region", { name: "Главная точка роста · Примеры" });
   await expect.element(point).toHaveTextContent("Примеры 52 · хорошо от 70");
-  // The coach's remark may be praise, which is no title for what to do better.
-  expect(point.getByRole("heading").elements()).toEqual([]);
   expect(container.textContent).toContain("Разбор за 4,2 с");
 
   expect(namesOf(container, "[data-result-row]:not([hidden]) .sv-row-text b")).toEqual([
