@@ -1,4 +1,5 @@
 import { StateArt } from "../../../ui/brand/StateArt";
+import { PinnedAction } from "../../../ui/frames/PinnedAction";
 import { Button } from "../../../ui/kit/Button";
 import { formatDuration } from "../../../voice/mic/audio";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
@@ -26,9 +27,6 @@ export function ClassicDone({ screen }: { screen: ImpromptuScreenModel }) {
         <Milestone screen={screen} />
       </RoundNotesBlock>
       <div className="sv-classic-done__actions">
-        <Button full size="lg" onClick={hasResult ? session.recordAgain : session.repeatTopic}>
-          {isFirstAttempt ? "Записать ещё раз — бесплатно" : "Повторить эту тему"}
-        </Button>
         <Button full variant="secondary" onClick={session.newTopic}>
           Выбрать новую тему
         </Button>
@@ -43,6 +41,11 @@ export function ClassicDone({ screen }: { screen: ImpromptuScreenModel }) {
           </Button>
         )}
       </div>
+      <PinnedAction>
+        <Button full size="lg" onClick={hasResult ? session.recordAgain : session.repeatTopic}>
+          {isFirstAttempt ? "Записать ещё раз — бесплатно" : "Повторить эту тему"}
+        </Button>
+      </PinnedAction>
     </section>
   );
 }
