@@ -5,12 +5,12 @@
  *       --sizes=small,wide,large         in place of phone,small
  *       --whole                          also the full length of what scrolls
  */
-import { readdirSync, rmSync, statSync } from "node:fs";
-import { join } from "node:path";
+import { rmSync } from "node:fs";
 import { parseArgs } from "node:util";
 import { SHOTS_FOLDER } from "../e2e/shots/record.ts";
 import { drawSheets, readRecords } from "../e2e/shots/sheet.ts";
 import type { Size } from "../e2e/shots/sizes.ts";
+import { buildIfStale } from "./fresh-build.ts";
 import { run } from "./run.ts";
 
 const { values, positionals: names } = parseArgs({
@@ -19,17 +19,7 @@ const { values, positionals: names } = parseArgs({
 });
 const sizes = values.sizes.split(",") as Size[];
 
-const changedAt = (path: string) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
-
-function isBuildStale() {
-  const sources = ["src", "art"].flatMap((folder) =>
-    readdirSync(folder, { recursive: true, encoding: "utf8" }).map((file) => join(folder, file)),
-  );
-  const builtAt = changedAt("dist/index.html");
-  return [...sources, "index.html", "vite.config.ts"].some((path) => changedAt(path) > builtAt);
-}
-
-if (isBuildStale() && !(await run("tsx", ["scripts/build.ts", "--quiet"]))) process.exit(1);
+await buildIfStale();
 
 rmSync(SHOTS_FOLDER, { recursive: true, force: true });
 const passed = await run(

@@ -118,8 +118,12 @@ function goOnToApp(c: Call) {
     <meta charset="utf-8" />
     <title>Sanvel</title>
     <script>
-      // Of somebody who came here through the messenger's stand-in
-      localStorage.removeItem("sanvel.accessToken");
+      try {
+        // Of somebody who came here through the messenger's stand-in
+        localStorage.removeItem("sanvel.accessToken");
+      } catch {
+        // A storage that can't be touched gives the app no token either.
+      }
       location.replace("/");
     </script>`);
 }

@@ -1,0 +1,59 @@
+/* What the walk knows of each feature that records, sends or counts: one line for each. */
+
+interface Feature {
+  /** The control that leads into it. */
+  entry: RegExp;
+  /** Switches without which it sends nothing in the classic preset. */
+  flags?: string[];
+  /** Its own controls that lead towards a take, and those that end one. */
+  onward?: RegExp;
+  ending?: RegExp;
+  /** Its own words for "saved" or "sent": from then on the take must reach the server. */
+  promise?: RegExp;
+  /** The fields of a JSON body that hold a recording and its id, when it has an upload of its own. */
+  upload?: Upload;
+  /** Paths that add to a counter or to somebody's points, and must do so once. */
+  counted?: string[];
+}
+
+export interface Upload {
+  audio: string;
+  id: string;
+}
+
+/** What holds for all of them, so that a line only needs what is its own. */
+const COMMON = {
+  // "Сохранена на экране" promises neither the device nor the server.
+  promise:
+    /запись сохранена(?! на экране)[^.\n]*|запись (ожидает обработки|в очереди|отправлена)|разбор придёт позже/,
+  ending: /^(Готово|Закончить|Завершить)/,
+  upload: { audio: "audioBase64", id: "clientSessionId" },
+  counted: ["quotas/consume", "trainer/rounds", "coach-progress", "xp/share"],
+};
+
+export const IMPROMPTU: Feature = { entry: /экспромт/i, flags: ["impromptu_ai"] };
+
+export const FEATURES: Feature[] = [
+  { entry: /^Ситуаци/ },
+  { entry: /^Телесуфл/ },
+  { entry: /^Дикция/, counted: ["diction/attempts"] },
+  { entry: /^Самопрезентация/ },
+  { entry: /^Разминка/ },
+  { entry: /^Пересказ/ },
+  { entry: /^Эрудиция/ },
+  { entry: /^Наставник/ },
+  { entry: /диалог/i },
+  IMPROMPTU,
+];
+
+const lines: Partial<Feature>[] = [COMMON, ...FEATURES];
+
+/** Matches what any line says in this column. */
+export function wordsOf(column: "onward" | "ending" | "promise", flags = ""): RegExp {
+  const sources = lines.flatMap((line) => line[column]?.source ?? []);
+  return new RegExp(sources.join("|") || "(?!)", flags);
+}
+
+export const FLAGS = lines.flatMap(({ flags }) => flags ?? []);
+export const UPLOADS = lines.flatMap(({ upload }) => upload ?? []);
+export const COUNTED_PATHS = lines.flatMap(({ counted }) => counted ?? []);
