@@ -4,6 +4,7 @@ import type { App } from "./app.ts";
 import { runAxe } from "./axe.ts";
 import { findOutOfView, type MainAction } from "./in-view.ts";
 import { measure } from "./measure.ts";
+import { findStrangeNames } from "./names.ts";
 import { type ShotRecord, shotFile } from "./record.ts";
 import { SIZES, type Size } from "./sizes.ts";
 
@@ -33,7 +34,7 @@ function isStill() {
 }
 
 /** Prepares a page, and gives the function that takes it to a state and tells its faults there. */
-export async function inspector(page: Page, walk: string, size: Size) {
+export async function inspector(page: Page, walk: string, size: Size, fixedNames: RegExp[]) {
   const { viewport } = SIZES[size];
   const missing: string[] = [];
   const underWay = new Set<Request>();
@@ -76,6 +77,7 @@ export async function inspector(page: Page, walk: string, size: Size) {
     );
     const faults = [
       ...(await findOutOfView(page, main)),
+      ...(await findStrangeNames(page, fixedNames)),
       ...overflow.map((what) => `sticks out sideways: ${what}`),
       ...small.map((what) => `under 44 px: ${what}`),
       ...[...broken, ...missing.splice(0)].map((address) => `broken picture: ${address}`),

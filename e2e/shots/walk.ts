@@ -12,6 +12,8 @@ interface Setup {
   host?: Host;
   /** Today in Moscow, for the server and the page alike. */
   time?: string;
+  /** Names of controls that are meant to begin otherwise than their words. */
+  fixedNames?: RegExp[];
 }
 
 /** A state is the way to it from the one above, or that way and what must be in view there. */
@@ -28,9 +30,9 @@ type States = Record<string, State | State["reach"]>;
  * States that only the running app knows are given by a function.
  */
 export function walk(name: string, setup: Setup, states: States | ((app: App) => Promise<States>)) {
-  const { preset, flags, host = "browser", time = "15:00" } = setup;
+  const { preset, flags, host = "browser", time = "15:00", fixedNames = [] } = setup;
   test(name, async ({ page, server }, { project }) => {
-    const look = await inspector(page, name, project.name as Size);
+    const look = await inspector(page, name, project.name as Size, fixedNames);
     const app = new App(page, server, host);
     if (preset) await server.reset(preset);
     if (flags) await server.setFlags({ flags });

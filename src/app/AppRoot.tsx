@@ -1,6 +1,8 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { useScreenWakeLock } from "../core/viewport/use-screen-wake-lock";
 import { useViewportSync } from "../core/viewport/use-viewport-sync";
+import { watchInputWay } from "../ui/focus/input-way";
+import { keepFocus } from "../ui/focus/keep-focus";
 import { chunkRecoveryState, subscribeChunkRecovery } from "../ui/lazy/chunk-recovery";
 import { loadFonts } from "../ui/load-fonts";
 import { syncSkeletonSheen } from "../ui/skeleton/skeleton-sheen";
@@ -23,6 +25,8 @@ export function AppRoot({ root }: { root: Root }) {
   const isAccountGone = useField(root.boot, "isAccountGone");
 
   useEffect(() => watchRotation(), []);
+  useEffect(() => keepFocus(), []);
+  useEffect(() => watchInputWay(), []);
   useEffect(() => syncSkeletonSheen(document), []);
 
   if (isAccountGone) return <AccountDeletedNotice />;

@@ -12,7 +12,7 @@ test.beforeAll(async () => {
 test.afterAll(() => inDevelopment.close());
 
 for (const [gallery, selector] of Object.entries(GALLERIES)) {
-  walk(`gallery-${gallery}`, {}, async ({ page }) => {
+  walk(`gallery-${gallery}`, { fixedNames: [/^(Ситуация|Слушатель): /] }, async ({ page }) => {
     const links = page.locator(selector);
     await page.goto(`${inDevelopment.url}/${gallery}.html`, { timeout: 120_000 });
     await links.first().waitFor({ timeout: 120_000 });

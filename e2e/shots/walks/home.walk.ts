@@ -17,9 +17,12 @@ walk(
     "story-2": (app) => app.pressKey("ArrowRight"),
     "sheet-event": (app) => app.sheet(/^Ближайшее:/),
     "sheet-calendar": (app) => app.sheet("Календарь на месяц"),
-    "home-word": async (app) => {
-      await app.closeSheets();
-      await app.press(/^Слово дня/);
+    "home-word": {
+      reach: async (app) => {
+        await app.closeSheets();
+        await app.press(/^Слово дня/);
+      },
+      main: null,
     },
   },
 );

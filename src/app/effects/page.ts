@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { focusNewScreen } from "../../ui/focus/keep-focus";
 import { dragRailsWithMouse } from "../../ui/scroll/drag-rails";
 import { resetBodyScrollLocks } from "../../ui/sheet/scroll-lock";
 import { unlockUiAudio } from "../../ui/sound/ui-audio";
@@ -17,7 +18,7 @@ export function usePage(): void {
   // biome-ignore lint/correctness/useExhaustiveDependencies: with every change of the screen
   useEffect(() => {
     resetBodyScrollLocks();
-    leaveHiddenPane();
+    focusNewScreen();
   }, [screen]);
 }
 
@@ -43,12 +44,4 @@ function wakeWithPeople(root: Root): () => void {
     listeners.abort();
     stop();
   };
-}
-
-/** Keys would go on working in a tab that nobody sees. */
-function leaveHiddenPane() {
-  const focused = document.activeElement;
-  if (!(focused instanceof HTMLElement)) return;
-  const isHidden = focused.closest(".sv-tab-pane:is([hidden], [aria-hidden='true'])") !== null;
-  if (isHidden) focused.blur();
 }

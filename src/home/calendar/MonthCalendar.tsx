@@ -94,7 +94,7 @@ export function MonthCalendar({
         ))}
         {monthGrid(year, monthIndex).map((day, index) => {
           // biome-ignore lint/suspicious/noArrayIndexKey: a cell is its place
-          if (day === null) return <button key={index} type="button" className="sv-day" disabled />;
+          if (day === null) return <i key={index} />;
           const number = dayNumber(year, monthIndex, day);
           return (
             <MonthDay

@@ -1,10 +1,11 @@
-import { afterEach, expect, test, vi } from "vitest";
+import { afterEach, expect, onTestFinished, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { hapticImpact } from "../../core/bridge/haptics";
 import "../tokens.css";
 import "../base.css";
 import { useState } from "react";
+import { keepFocus } from "../focus/keep-focus";
 import { Button } from "./Button";
 
 vi.mock("../../core/bridge/haptics", { spy: true });
@@ -86,6 +87,7 @@ function SavingButton({ save }: { save: () => void }) {
 }
 
 test("two quick presses save once; the button keeps its width and, by keyboard, its focus", async () => {
+  onTestFinished(keepFocus());
   const save = vi.fn();
   const screen = await render(<SavingButton save={save} />);
   const button = screen.getByRole("button", { name: "Сохранить запись" });

@@ -1,4 +1,4 @@
-import { type MouseEvent, type ReactNode, useEffect, useRef } from "react";
+import type { MouseEvent, ReactNode } from "react";
 import { hapticImpact } from "../../core/bridge/haptics";
 import { classNames } from "../class-names";
 import { Icon } from "../icons/Icon";
@@ -23,24 +23,13 @@ export function Button({
   "aria-pressed": pressed,
   "aria-expanded": expanded,
 }: ButtonProps) {
-  const button = useRef<HTMLButtonElement>(null);
-  const isPressedByKey = useRef(false);
-
-  // A busy button loses the focus, and those who work by keyboard would start over from the top.
-  useEffect(() => {
-    if (loading || !isPressedByKey.current) return;
-    if (document.activeElement === document.body) button.current?.focus();
-  }, [loading]);
-
-  function press({ currentTarget }: MouseEvent) {
-    isPressedByKey.current = currentTarget.matches(":focus-visible");
+  function press() {
     if (haptic) hapticImpact("light");
     onClick?.();
   }
 
   return (
     <button
-      ref={button}
       type={type}
       className={classNames(
         "sv-button",

@@ -3,6 +3,8 @@ const PINNED_HOME = ".home-v11-pin";
 
 /** What has got the focus comes out from under everything that lies over the surface. */
 export function scrollFocusedIntoView(container: HTMLElement, element: Element) {
+  // The focus only rests there, and a screen that comes back stays where it was left.
+  if (element.hasAttribute("data-focus-rest")) return;
   requestAnimationFrame(() => {
     const isStillIt = container.contains(element) && document.activeElement === element;
     if (!container.isConnected || !isStillIt || element.closest(PINNED_HOME)) return;

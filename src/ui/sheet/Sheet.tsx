@@ -9,6 +9,7 @@ import {
 import { createPortal } from "react-dom";
 import { useBackButtonHandler } from "../../core/bridge/back-handlers";
 import { classNames } from "../class-names";
+import { scrollStop } from "../focus/scroll-stop";
 import { BoundText } from "../kit/BoundText";
 import { CloseMark } from "./CloseMark";
 import { useExitGhost } from "./exit-ghost";
@@ -131,7 +132,9 @@ function OpenSheet({
             </button>
           )}
         </header>
-        <div className="sv-sheet-body">{children}</div>
+        <div className="sv-sheet-body" ref={scrollStop}>
+          {children}
+        </div>
         {footer && <footer className="sv-sheet-footer">{footer}</footer>}
       </div>
     </div>

@@ -23,7 +23,7 @@ export function closeTopModal(): boolean {
   return modal !== undefined;
 }
 
-const FOCUSABLE =
+export const FOCUSABLE =
   'button:not(:disabled), [href], input:not(:disabled), select:not(:disabled), textarea:not(:disabled), [tabindex]:not([tabindex="-1"])';
 
 /** From now on the keys belong to this panel. The returned function gives the focus back. */
