@@ -1,7 +1,12 @@
 import type { Page } from "@playwright/test";
 
 /** Names on the screens that most walks pass, which are meant to differ from what is seen. */
-const FIXED_NAMES = [/^Не показывать этот совет$/, /^Что такое Sanvel\?$/, /^Крутить: /];
+const FIXED_NAMES = [
+  /^Не показывать этот совет$/,
+  /^Что такое Sanvel\?$/,
+  /^Диагностика и занятия с Тальсой$/,
+  /^Крутить: /,
+];
 
 /**
  * Who speaks to their phone says what they see: a control's name begins with its words, or in a card
@@ -19,7 +24,8 @@ export async function findStrangeNames(page: Page, fixed: RegExp[]): Promise<str
     // A single letter or a number is a mark, not a word.
     const words = lines.filter((line) => /\p{L}{2}/u.test(line));
     const isFixed = [...FIXED_NAMES, ...fixed].some((pattern) => pattern.test(name));
-    const begins = words.some((line) => lettersOf(name).startsWith(lettersOf(line)));
+    const opening = lines.slice(0, lines.indexOf(words[0] ?? "") + 1).join("");
+    const begins = [opening, ...words].some((line) => lettersOf(name).startsWith(lettersOf(line)));
     if (isFixed || begins || words.length === 0) return [];
     return [`the name «${name}» doesn't begin with what is seen, «${words.join(" / ")}»`];
   });
