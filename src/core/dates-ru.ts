@@ -12,6 +12,11 @@ export function dateFormatRu(options: Intl.DateTimeFormatOptions) {
 /** "9 марта" */
 export const dayMonthRu = dateFormatRu({ day: "numeric", month: "long" });
 
+const longDateRu = dateFormatRu({ day: "numeric", month: "long", year: "numeric" });
+
+/** "9 марта 2026 г." */
+export const formatLongDateRu = (time: string | number | Date) => longDateRu(new Date(time));
+
 /** "09:05" */
 export const clockTimeRu = dateFormatRu({ hour: "2-digit", minute: "2-digit" });
 

@@ -4,13 +4,13 @@ import type { UsageCounters } from "../api/trainers/usage";
 import { enqueueBehaviorEvent } from "../core/telemetry/queue";
 import type { TrainerKey } from "../core/trainer-key";
 import { TrainerTile } from "../practice/TrainerTile";
+import type { ExtraTrainerTile } from "../practice/tile-states";
 import { type ExtraTrainerKey, extraTrainerMascot } from "../trainers/framework/extra-trainers";
 import type { TileLevels } from "../trainers/levels/TileLevelsSource";
+import { Chapter } from "../ui/kit/Chapter";
 import { loadScreenChunk } from "../ui/lazy/screen-chunks";
 import { homeTrainerSubtitle, homeTrainerTitle, trainerArtUrl } from "../ui/trainer-names";
 import { HOME_COPY } from "./copy";
-import type { ExtraTrainerTile } from "./extra-tiles";
-import { HomeChapter } from "./HomeChapter";
 import { orderTrainersWithPins } from "./pins";
 import { homeTileStatus } from "./today/tile-status";
 
@@ -26,8 +26,8 @@ export interface HomeTrainersRailProps {
   pinned: readonly BaseTrainerKey[];
   practicedToday?: ReadonlySet<TrainerKey>;
   levels?: TileLevels;
-  onOpen: (trainer: BaseTrainerKey) => void;
-  onOpenExtra?: (trainer: ExtraTrainerKey) => void;
+  onOpen: (trainer: BaseTrainerKey, tile?: Element) => void;
+  onOpenExtra?: (trainer: ExtraTrainerKey, tile?: Element) => void;
   onAll: () => void;
   onPinMenu?: (trainer: BaseTrainerKey) => void;
   /** Another first tile brings the rail back to its beginning. */
@@ -61,27 +61,27 @@ export const HomeTrainersRail = memo(function HomeTrainersRail({
   const press = <Key extends TrainerKey>(
     id: Key,
     position: number,
-    open?: (trainer: Key) => void,
+    open?: (trainer: Key, tile?: Element) => void,
   ) => ({
     trainer: id,
     layout: "carousel" as const,
     level: levels?.get(id),
     onPressStart: () => void loadScreenChunk(id),
-    onPress() {
+    onPress(tile?: Element) {
       enqueueBehaviorEvent("home_tile_click", { id, position });
-      open?.(id);
+      open?.(id, tile);
     },
   });
 
   return (
-    <HomeChapter
+    <Chapter
       title={HOME_COPY.trainersTitle}
       titleId="home-v2-trainers-title"
       action={{ label: HOME_COPY.trainersAll, name: HOME_COPY.ctaAllTrainers, onPress: onAll }}
     >
       <div
         key={leadInView ? `lead-${tiles[0]?.id ?? "none"}` : "rail"}
-        className="sv-home-rail"
+        className="sv-rail"
         data-ptr-ignore="true"
       >
         {tiles.map(({ id, title, description, palette, paletteColor }, position) => (
@@ -116,6 +116,6 @@ export const HomeTrainersRail = memo(function HomeTrainersRail({
           />
         ))}
       </div>
-    </HomeChapter>
+    </Chapter>
   );
 });

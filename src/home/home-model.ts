@@ -10,12 +10,12 @@ import type { BaseTrainerKey, StartNowAction } from "../api/trainers/start-now";
 import type { UsageCounters } from "../api/trainers/usage";
 import type { TrainerKey } from "../core/trainer-key";
 import type { HomeProgress } from "../practice/home-progress";
+import type { ExtraTrainerTile } from "../practice/tile-states";
 import type { ExtraTrainerKey } from "../trainers/framework/extra-trainers";
 import type { LastPractice } from "../ui/state/trainers/last-practice";
 import type { PendingSecondAttempt } from "../voice/second-attempt/pending-second";
 import type { SocialLink } from "./blocks/social-links";
 import type { CohortRange } from "./calendar/cohorts";
-import type { ExtraTrainerTile } from "./extra-tiles";
 import type { StoryHighlight } from "./stories/highlights";
 import type { EveningThreat, TodayView } from "./today/view";
 import type { TodayWeek, WeekMinutes, WeekReward } from "./today/week";
@@ -137,6 +137,8 @@ export interface HomeModel {
   nameOf: (trainer: BaseTrainerKey) => string;
   openTrainer: (trainer: BaseTrainerKey) => void;
   openExtraTrainer: (trainer: ExtraTrainerKey) => void;
+  /** The trainer grows out of the tile that was pressed, where it can. */
+  openTile: (trainer: TrainerKey, tile?: Element) => void;
   /** The practice tab, with all trainers. */
   openAll: () => void;
   onTodayAction: (view: TodayView) => void;

@@ -5,6 +5,7 @@ import { BASE_TRAINER_KEYS } from "../api/trainers/start-now";
 import { normalizeUsageCounters } from "../api/trainers/usage";
 import { subjectKey } from "../core/token-subject";
 import { memoryStorage, signIn } from "../core/util/testing";
+import { trainersDoneToday } from "../practice/trainers-done";
 import {
   orderTrainersWithPins,
   readCloudPinnedTrainers,
@@ -16,7 +17,6 @@ import { dismissableTipKey, readDismissedTip, writeDismissedTip } from "./today/
 import { shouldOfferRepeatLast } from "./today/repeat-last";
 import type { TodayView } from "./today/view";
 import { readMinutesSeen, writeMinutesSeen } from "./today/week-memory";
-import { trainersDoneToday } from "./trainers-done";
 
 beforeEach(() => vi.stubGlobal("localStorage", memoryStorage()));
 

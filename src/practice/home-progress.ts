@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useState } from "react";
+import { useCallback, useEffect, useState } from "react";
 import * as v from "valibot";
 import { readShape } from "../api/endpoint";
 import { getFirstMinuteEligibility, getPracticeProgress } from "../api/practice/practice";
@@ -7,7 +7,6 @@ import { type PracticeProgress, practiceProgressSchema } from "../api/schemas/pr
 import { type WeeklyReport, weeklyReportSchema } from "../api/schemas/weekly-report";
 import { getMeJson } from "../api/trainers/rounds";
 import { isApiError } from "../core/api/errors";
-import { type Settled, settleInSession } from "../core/session/hold-session";
 import { readStoredJson, writeStoredJson } from "../core/storage";
 import { subjectKey } from "../core/token-subject";
 import {
@@ -23,6 +22,7 @@ import {
   useConnectivityTick,
   useNetworkFailed,
 } from "./network-state";
+import { useLoad } from "./use-load";
 import { usePracticeSavedTick } from "./use-practice-saved-tick";
 import {
   loadWeakestCriterion,
@@ -100,30 +100,6 @@ export function useHomeProgress(wishes: HomeProgressWishes): HomeProgress {
     networkFailed: useNetworkFailed(),
     retry,
   };
-}
-
-/**
- * Loads when home appears and whenever the reason changes; without a reason, nothing. An end that was
- * overtaken, or whose account has left, is nobody's business.
- */
-function useLoad<T>(
-  token: string,
-  reason: string | null,
-  load: () => Promise<T>,
-  onEnd: (end: Settled<T>) => void,
-): void {
-  const loadNow = useEffectEvent(() => settleInSession(token, load));
-  const tell = useEffectEvent(onEnd);
-  useEffect(() => {
-    if (reason === null) return undefined;
-    let isAwaited = true;
-    void loadNow().then((end) => {
-      if (end && isAwaited) tell(end);
-    });
-    return () => {
-      isAwaited = false;
-    };
-  }, [reason]);
 }
 
 function useProgress(

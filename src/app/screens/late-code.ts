@@ -1,4 +1,5 @@
 import { runDeferred } from "../../core/run-deferred";
+import { streakSheet } from "../../practice/streak-sheet";
 import { resultReminder } from "../../results/upper-parts";
 import { plugInStoryViewer } from "../../ui/help/story-viewer";
 import { plugInPageStartNotice } from "../../ui/resume/use-warm-resume";
@@ -22,5 +23,6 @@ export function plugInLateCode(): void {
     await new Promise<void>((resolve) => runDeferred(resolve));
     return import("../../shell/device/page-resume");
   });
+  streakSheet.plugIn(() => import("../../home/PracticeStreakSheet"));
   resultReminder.plugIn(() => import("../../home/TomorrowReminderLine"));
 }

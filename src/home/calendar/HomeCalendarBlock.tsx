@@ -1,10 +1,10 @@
 import type { AnimationEvent, ReactNode } from "react";
 import type { CalendarEvent } from "../../api/home/content";
 import { classNames } from "../../ui/class-names";
+import { Chapter } from "../../ui/kit/Chapter";
 import { SkeletonBar } from "../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
 import { HOME_COPY } from "../copy";
-import { HomeChapter } from "../HomeChapter";
 import { CalendarErrorRow } from "./CalendarErrorRow";
 import type { CohortRange } from "./cohorts";
 import { nearestEvent } from "./events";
@@ -81,7 +81,7 @@ export function HomeCalendarBlock({
   };
   if (drawRow) return drawRow(row);
   return (
-    <HomeChapter
+    <Chapter
       title={HOME_COPY.calendarTitle}
       titleId="home-v2-calendar-title"
       action={{ label: HOME_COPY.calendarAll, onPress: row.onOpenMonth }}
@@ -90,7 +90,7 @@ export function HomeCalendarBlock({
         <CalendarRowContent {...row} />
       </div>
       {row.monthSheet}
-    </HomeChapter>
+    </Chapter>
   );
 }
 

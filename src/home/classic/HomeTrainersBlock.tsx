@@ -1,9 +1,9 @@
 import { useState } from "react";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import type { TileLevels } from "../../trainers/levels/TileLevelsSource";
+import { Chapter } from "../../ui/kit/Chapter";
 import { SkeletonBlock } from "../../ui/skeleton/pieces";
 import { HOME_COPY } from "../copy";
-import { HomeChapter } from "../HomeChapter";
 import { HomeTrainersRail } from "../HomeTrainersRail";
 import type { HomeModel } from "../home-model";
 import { useHomeReveal } from "../use-home-reveal";
@@ -54,8 +54,8 @@ function SteadyRail({ model, recommended, ...look }: SteadyRailProps) {
       lead={lead}
       pinned={model.pinned}
       practicedToday={model.trainersDoneToday}
-      onOpen={model.openTrainer}
-      onOpenExtra={model.openExtraTrainer}
+      onOpen={model.openTile}
+      onOpenExtra={model.openTile}
       onAll={model.openAll}
       onPinMenu={guestAsk ? undefined : model.setPinMenu}
       plain={guestAsk !== undefined}
@@ -65,11 +65,11 @@ function SteadyRail({ model, recommended, ...look }: SteadyRailProps) {
 }
 
 const RailSkeleton = () => (
-  <HomeChapter title={HOME_COPY.trainersTitle}>
-    <div className="sv-home-rail sv-skel" aria-hidden="true">
+  <Chapter title={HOME_COPY.trainersTitle}>
+    <div className="sv-rail sv-skel" aria-hidden="true">
       {(["diction", "impromptu", "speech-analysis"] as const).map((tint) => (
         <SkeletonBlock key={tint} width={158} height={207} radius={18} tint={tint} />
       ))}
     </div>
-  </HomeChapter>
+  </Chapter>
 );

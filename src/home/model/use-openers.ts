@@ -1,5 +1,7 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
+import type { TrainerKey } from "../../core/trainer-key";
+import { openFromTile, registerTileOpener } from "../../practice/tile-transition";
 import type { ExtraTrainerKey } from "../../trainers/framework/extra-trainers";
 import type { HomeHandlers } from "../home-model";
 
@@ -17,6 +19,8 @@ const EXTRA = {
   erudition: "onOpenErudition",
 } as const satisfies Record<ExtraTrainerKey, keyof HomeHandlers>;
 
+const WAYS = { ...BASE, ...EXTRA };
+
 /** Open trainers, or ask a guest to sign in. Always the same functions: tiles don't render for them. */
 export function useOpeners(handlers: HomeHandlers, guestAsk?: () => void) {
   const latest = useRef({ handlers, guestAsk });
@@ -24,17 +28,19 @@ export function useOpeners(handlers: HomeHandlers, guestAsk?: () => void) {
     latest.current = { handlers, guestAsk };
   });
   const [openers] = useState(() => {
-    type Way =
-      (typeof BASE)[BaseTrainerKey] | (typeof EXTRA)[ExtraTrainerKey] | "onOpenPracticeHub";
-    const open = (name: Way) => {
+    const open = (name: (typeof WAYS)[TrainerKey] | "onOpenPracticeHub") => {
       const { handlers, guestAsk } = latest.current;
       (guestAsk ?? handlers[name])?.();
     };
+    const openTrainer = (trainer: TrainerKey) => open(WAYS[trainer]);
     return {
-      openTrainer: (trainer: BaseTrainerKey) => open(BASE[trainer]),
-      openExtraTrainer: (trainer: ExtraTrainerKey) => open(EXTRA[trainer]),
+      openTrainer,
+      openExtraTrainer: openTrainer,
+      openTile: (trainer: TrainerKey, tile?: Element) =>
+        openFromTile(latest.current.guestAsk ? undefined : tile, trainer, "home", openTrainer),
       openAll: () => open("onOpenPracticeHub"),
     };
   });
+  useEffect(() => registerTileOpener("home", openers.openTrainer), [openers]);
   return openers;
 }

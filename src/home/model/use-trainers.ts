@@ -1,10 +1,10 @@
 import { useMemo } from "react";
 import { parseStartNowConfig, startNowWidgetConfig } from "../../api/trainers/start-now";
+import { buildExtraTrainerTiles } from "../../practice/tile-states";
+import { trainersDoneToday } from "../../practice/trainers-done";
 import { readImpromptuSessions } from "../../trainers/impromptu/impromptu-sessions";
 import { homeTrainerTitle } from "../../ui/trainer-names";
-import { buildExtraTrainerTiles } from "../extra-tiles";
 import type { HomeModelInput } from "../home-model";
-import { trainersDoneToday } from "../trainers-done";
 
 const NONE: ReadonlySet<never> = new Set();
 

@@ -1,9 +1,9 @@
 import { memo, type ReactNode, useId } from "react";
 import { classNames } from "../../ui/class-names";
 import { Icon } from "../../ui/icons/Icon";
+import { Chapter } from "../../ui/kit/Chapter";
 import { SkeletonBlock } from "../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
-import { HomeChapter } from "../HomeChapter";
 import { highlightCoverImage, type StoryHighlight } from "./highlights";
 import { StoryImage } from "./StoryImage";
 import { hasOwnGround, STORY_SECTIONS, storyCoverGradient, storyHue } from "./sections";
@@ -38,8 +38,8 @@ export const StoryHighlightsRail = memo(function StoryHighlightsRail({
   if (!loading && isEmpty && !leading && !trailing) return null;
 
   return (
-    <HomeChapter title={title} titleId={titleId}>
-      <ul className="sv-home-rail" aria-labelledby={titleId}>
+    <Chapter title={title} titleId={titleId}>
+      <ul className="sv-rail" aria-labelledby={titleId}>
         {leading && <li>{leading}</li>}
         {showsSkeleton ? (
           <li className="sv-skel" aria-hidden="true" onAnimationStart={onSkeletonStart}>
@@ -58,7 +58,7 @@ export const StoryHighlightsRail = memo(function StoryHighlightsRail({
         )}
         {trailing && <li>{trailing}</li>}
       </ul>
-    </HomeChapter>
+    </Chapter>
   );
 });
 

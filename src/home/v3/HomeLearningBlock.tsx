@@ -1,10 +1,10 @@
 import { useState } from "react";
 import type { CourseSummary } from "../../api/learn/courses";
 import { Button } from "../../ui/kit/Button";
+import { Chapter } from "../../ui/kit/Chapter";
 import { Row } from "../../ui/kit/Row";
 import { cohortRangesOf } from "../calendar/cohorts";
 import { HomeCalendarBlock } from "../calendar/HomeCalendarBlock";
-import { HomeChapter } from "../HomeChapter";
 import type { HomeModelInput } from "../home-model";
 import { HomeNextEventRow } from "./HomeNextEventRow";
 import { HomePin } from "./HomePin";
@@ -23,7 +23,7 @@ export function HomeLearningBlock({ course, home }: HomeLearningBlockProps) {
   const { title, cta } = learningStatus(course);
   return (
     <section className="sv-home-learning" aria-label="Обучение потоком" data-home-block="learning">
-      <HomeChapter title={course.title}>
+      <Chapter title={course.title}>
         <div className="sv-home-joined">
           <HomeCalendarBlock
             accessToken={accessToken}
@@ -40,7 +40,7 @@ export function HomeLearningBlock({ course, home }: HomeLearningBlockProps) {
             <Row title={title} subtitle={cta} onClick={() => handlers.onOpenCourse(course.id)} />
           </div>
         </div>
-      </HomeChapter>
+      </Chapter>
     </section>
   );
 }

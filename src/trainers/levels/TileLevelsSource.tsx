@@ -20,7 +20,10 @@ export interface TileLevelInfo {
 
 export type TileLevels = ReadonlyMap<TrainerKey, TileLevelInfo>;
 
-export function tileLevelsFrom(list: TrainerLevelList | null): TileLevels | undefined {
+export function tileLevelsFrom(
+  list: TrainerLevelList | null,
+  emblemSize = 20,
+): TileLevels | undefined {
   if (!list) return undefined;
   return new Map(
     list.trainers.map((row) => [
@@ -31,7 +34,7 @@ export function tileLevelsFrom(list: TrainerLevelList | null): TileLevels | unde
         progress: row.progress,
         remaining: levelRemainingLine(row),
         selfReported: remainingIsSelfReported(row),
-        emblem: <LevelEmblem level={row.level} size={20} />,
+        emblem: <LevelEmblem level={row.level} size={emblemSize} />,
       },
     ]),
   );
@@ -39,12 +42,14 @@ export function tileLevelsFrom(list: TrainerLevelList | null): TileLevels | unde
 
 interface TileLevelsSourceProps {
   accessToken: string;
+  /** In px. */
+  emblemSize?: number;
   /** Gets nothing until the levels are known. */
   children: (levels?: TileLevels) => ReactNode;
 }
 
 /** Gives tiles their levels. Home loads it late, so that its tiles never wait for it. */
-export function TileLevelsSource({ accessToken, children }: TileLevelsSourceProps) {
+export function TileLevelsSource({ accessToken, emblemSize, children }: TileLevelsSourceProps) {
   const { data } = useTrainerLevels(accessToken);
-  return children(useMemo(() => tileLevelsFrom(data), [data]));
+  return children(useMemo(() => tileLevelsFrom(data, emblemSize), [data, emblemSize]));
 }

@@ -88,5 +88,5 @@ function canMovePictures({ kind, overlayOpen, scrollRestoring }: TransitionOptio
   );
 }
 
-const hasOverlay = () =>
+export const hasOverlay = () =>
   document.querySelector('[aria-modal="true"], .sv-sheet-layer, .home-story-viewer') !== null;

@@ -1,4 +1,3 @@
-import type { CoachHistoryItem } from "../api/schemas/coach-analysis";
 import type { TrainerRoundRecord } from "../api/trainers/rounds";
 import {
   ERUDITION_SCENARIO_ID,
@@ -11,12 +10,20 @@ import type { UsageCounters } from "../api/trainers/usage";
 import { localDayKey, moscowDayKey } from "../core/app-day";
 import type { TrainerKey } from "../core/trainer-key";
 
+/** An analysis as the coach lists it, or as the practice tab does. */
+interface PastSession {
+  id: string;
+  createdAt?: string;
+  scenarioId?: string;
+  impromptu?: true;
+}
+
 interface RecentPractice {
-  sessions: readonly CoachHistoryItem[];
+  sessions: readonly PastSession[];
   rounds: readonly TrainerRoundRecord[];
   quotas: UsageCounters | null;
   /** Old sessions don't say what they were; this device remembers which were impromptu. */
-  impromptuIds: readonly string[];
+  impromptuIds?: readonly string[];
 }
 
 /** With which trainers somebody has practised today, by the clock of the device. */
@@ -25,22 +32,23 @@ export function trainersDoneToday(
   now = new Date(),
 ): Set<TrainerKey> {
   const today = localDayKey(now);
-  const isToday = (time: string) => localDayKey(new Date(time)) === today;
+  const isToday = (time?: string) => time !== undefined && localDayKey(new Date(time)) === today;
   const done = [
     ...sessions.flatMap((session) =>
-      isToday(session.createdAt) ? (trainerOfSession(session, impromptuIds) ?? []) : [],
+      isToday(session.createdAt) ? (sessionTrainerOf(session, impromptuIds) ?? []) : [],
     ),
-    ...rounds.flatMap((round) => (isToday(round.completedAt) ? (trainerOfRound(round) ?? []) : [])),
+    ...rounds.flatMap((round) => (isToday(round.completedAt) ? (roundTrainerOf(round) ?? []) : [])),
   ];
   // Cards of diction leave no session behind, only a number that the server keeps by its own day.
   const hasOpenedCard = quotas?.today === moscowDayKey(now) && quotas.counters.tongue.used > 0;
   return new Set(hasOpenedCard ? [...done, "tongue"] : done);
 }
 
-function trainerOfSession(
-  { id, scenarioId }: CoachHistoryItem,
-  impromptuIds: readonly string[],
+export function sessionTrainerOf(
+  { id, scenarioId, impromptu }: PastSession,
+  impromptuIds: readonly string[] = [],
 ): TrainerKey | undefined {
+  if (impromptu) return "trainer";
   if (!scenarioId) return impromptuIds.includes(id) ? "trainer" : undefined;
   if (scenarioId === IMPROMPTU_SCENARIO_ID) return "trainer";
   if (scenarioId === ERUDITION_SCENARIO_ID) return "erudition";
@@ -49,7 +57,7 @@ function trainerOfSession(
   return scenarioId.includes("speech") ? "speech" : undefined;
 }
 
-function trainerOfRound({ topicId, mode }: TrainerRoundRecord): TrainerKey | undefined {
+export function roundTrainerOf({ topicId, mode }: TrainerRoundRecord): TrainerKey | undefined {
   if (isEruditionScenario(topicId)) return "erudition";
   if (topicId.startsWith("retell:")) return "retell";
   if (topicId === "voice_warmup") return "voice_warmup";

@@ -1,0 +1,11 @@
+import "../ui/patterns/Notice.css";
+
+/** One block didn't load; the rest of the screen goes on. */
+export const HubErrorRow = ({ text, onRetry }: { text: string; onRetry: () => void }) => (
+  <div className="sv-notice" role="alert">
+    <span>{text}</span>
+    <button type="button" onClick={onRetry}>
+      Повторить
+    </button>
+  </div>
+);

@@ -1,0 +1,143 @@
+import { CRITERION_KEYS, type CriterionKey } from "../api/schemas/criteria";
+import type { BaseTrainerKey } from "../api/trainers/start-now";
+import {
+  CRITERION_LABELS,
+  CRITERION_TRAINERS,
+  TRAINER_ADVICE,
+} from "../api/trainers/trainer-constants";
+import { clamp } from "../core/util/clamp";
+import { timeOf } from "./hub-sessions";
+
+export interface ScoredSession {
+  createdAt?: string;
+  scores?: Partial<Record<CriterionKey, number>>;
+}
+
+export interface ProfileCriterion {
+  key: CriterionKey;
+  label: string;
+  score: number;
+  /** Against the 30 days before; null when they have no such score. */
+  delta: number | null;
+  /** False for all when all are equal. */
+  weakest: boolean;
+}
+
+export interface CriteriaProfile {
+  criteria: ProfileCriterion[];
+  weakestKeys: CriterionKey[];
+  weakestScore: number;
+  analyses: number;
+  /** "all" when the last 30 days have no analysis. */
+  period: "30d" | "all";
+}
+
+const DAY_MS = 86_400_000;
+const WINDOW_MS = 30 * DAY_MS;
+
+const scoresOf = (sessions: readonly ScoredSession[], key: CriterionKey): number[] =>
+  sessions.flatMap(({ scores }) => {
+    const score = scores?.[key] ?? Number.NaN;
+    return Number.isFinite(score) ? [clamp(score, 0, 100)] : [];
+  });
+
+function meanScore(sessions: readonly ScoredSession[], key: CriterionKey): number | null {
+  const scores = scoresOf(sessions, key);
+  if (scores.length === 0) return null;
+  return Math.round(scores.reduce((sum, score) => sum + score) / scores.length);
+}
+
+export function buildCriteriaProfile(
+  sessions: readonly ScoredSession[],
+  now = Date.now(),
+): CriteriaProfile | null {
+  const scored = sessions.filter((one) =>
+    CRITERION_KEYS.some((key) => scoresOf([one], key).length),
+  );
+  if (scored.length === 0) return null;
+
+  const within = (isMeant: (at: number) => boolean) =>
+    scored.filter(({ createdAt }) => isMeant(timeOf(createdAt)));
+  const start = now - WINDOW_MS;
+  // A day ahead, for a device whose clock is behind.
+  const recent = within((at) => at >= start && at <= now + DAY_MS);
+  const hasRecent = recent.length > 0;
+  const counted = hasRecent ? recent : scored;
+  const earlier = hasRecent ? within((at) => at >= start - WINDOW_MS && at < start) : [];
+
+  const means = CRITERION_KEYS.flatMap((key) => {
+    const score = meanScore(counted, key);
+    if (score === null) return [];
+    const before = meanScore(earlier, key);
+    const delta = before === null ? null : score - before;
+    return [{ key, label: CRITERION_LABELS[key], score, delta }];
+  });
+  const weakestScore = Math.min(...means.map(({ score }) => score));
+  const weakestKeys = means.filter(({ score }) => score === weakestScore).map(({ key }) => key);
+  const areEqual = weakestKeys.length === means.length;
+  return {
+    criteria: means.map((one) => ({ ...one, weakest: !areEqual && one.score === weakestScore })),
+    weakestKeys,
+    weakestScore,
+    analyses: counted.length,
+    period: hasRecent ? "30d" : "all",
+  };
+}
+
+/** One criterion's scores of the last 30 days, oldest first. */
+export function criterionSeries30d(
+  sessions: readonly ScoredSession[],
+  key: CriterionKey,
+  now = Date.now(),
+): number[] {
+  const recent = sessions.filter(({ createdAt }) => timeOf(createdAt) >= now - WINDOW_MS);
+  return scoresOf(
+    recent.sort((a, b) => timeOf(a.createdAt) - timeOf(b.createdAt)),
+    key,
+  );
+}
+
+export function trainerForCriterion(key: CriterionKey): BaseTrainerKey {
+  const practice = CRITERION_TRAINERS[key];
+  return practice === "trainer_research" ? "trainer" : practice;
+}
+
+export interface HubNextStep {
+  trainer: BaseTrainerKey;
+  criterion: CriterionKey;
+  score: number;
+  title: string;
+  body: string;
+}
+
+/** What to train next; nothing when the trainer for it is off. */
+export function weakestCriterionStep(
+  profile: CriteriaProfile | null,
+  enabledTrainerIds: ReadonlySet<BaseTrainerKey>,
+): HubNextStep | null {
+  const criterion = profile?.weakestKeys[0];
+  if (!profile || !criterion) return null;
+  const trainer = trainerForCriterion(criterion);
+  if (!enabledTrainerIds.has(trainer)) return null;
+  const body = TRAINER_ADVICE[CRITERION_TRAINERS[criterion]];
+  return { trainer, criterion, score: profile.weakestScore, title: stepTitle(profile), body };
+}
+
+function stepTitle({ criteria, weakestKeys, weakestScore: score }: CriteriaProfile): string {
+  if (weakestKeys.length === criteria.length) return `Все критерии — по ${score}`;
+  const names = joinRussianList(weakestKeys.map((key) => CRITERION_LABELS[key]));
+  return weakestKeys.length === 1
+    ? `${names} — ${score}, ниже других`
+    : `${names} — по ${score}, ниже других`;
+}
+
+/** "Цель, Ясность и Словарь" */
+export const joinRussianList = (names: readonly string[]) =>
+  names.length < 2 ? names.join("") : `${names.slice(0, -1).join(", ")} и ${names.at(-1)}`;
+
+/** "+4", "−7", "0"; empty where there is nothing to compare with. */
+export function signedDeltaText(delta: number | null | undefined): string {
+  if (delta == null) return "";
+  if (delta === 0) return "0";
+  return delta > 0 ? `+${delta}` : `−${-delta}`;
+}

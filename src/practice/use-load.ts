@@ -1,0 +1,28 @@
+import { useEffect, useEffectEvent } from "react";
+import { type Settled, settleInSession } from "../core/session/hold-session";
+
+/**
+ * Loads when the screen appears and whenever the reason changes; without a reason, nothing. An end that
+ * was overtaken, or whose account has left, is nobody's business.
+ */
+export function useLoad<T>(
+  token: string,
+  reason: string | null,
+  load: (isAwaited: () => boolean) => Promise<T>,
+  onEnd: (end: Settled<T>) => void,
+): void {
+  const loadNow = useEffectEvent((isAwaited: () => boolean) =>
+    settleInSession(token, () => load(isAwaited)),
+  );
+  const tell = useEffectEvent(onEnd);
+  useEffect(() => {
+    if (reason === null) return undefined;
+    let isAwaited = true;
+    void loadNow(() => isAwaited).then((end) => {
+      if (end && isAwaited) tell(end);
+    });
+    return () => {
+      isAwaited = false;
+    };
+  }, [reason]);
+}

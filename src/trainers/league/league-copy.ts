@@ -1,0 +1,55 @@
+import { MOSCOW_AHEAD_MS } from "../../core/app-day";
+import { dateFormatRu, dateOf } from "../../core/dates-ru";
+import { countWithPluralRu } from "../../core/plural-ru";
+import { lookupTable } from "../../core/util/lookup-table";
+import type { LeagueReportReason } from "./league-api";
+
+/** By their ids, which begin with 1. */
+const LEAGUE_DIVISIONS = ["Бронза", "Серебро", "Золото", "Рубин", "Легенда"] as const;
+export const LEAGUE_TOP_DIVISION = LEAGUE_DIVISIONS.length;
+
+export const divisionName = (id: number) => LEAGUE_DIVISIONS[id - 1] ?? LEAGUE_DIVISIONS[0];
+
+export const formatPoints = (points: number) =>
+  countWithPluralRu(points, "балл", "балла", "баллов");
+
+const dayMonthUtc = dateFormatRu({ day: "numeric", month: "long", timeZone: "UTC" });
+
+/** A day, or a moment by Moscow's calendar: "9 марта". Empty for anything else. */
+export function formatLeagueDate(value: string): string {
+  const date = dateOf(value);
+  return date ? dayMonthUtc(new Date(date.getTime() + MOSCOW_AHEAD_MS)) : "";
+}
+
+export function waitingMoreText(needed: number): string {
+  if (needed <= 0) return "";
+  const members = countWithPluralRu(needed, "участник", "участника", "участников");
+  return `${needed === 1 ? "Нужен" : "Нужно"} ещё ${members}`;
+}
+
+export const LEAGUE_BLOCK_COPY = lookupTable({
+  practice_days: "Лига откроется после 7 дней практики.",
+  rules: "Отметьте, что принимаете правила.",
+  adult: "Лига — только для тех, кому есть 18 лет.",
+  member: "Вы уже в лиге.",
+  excluded: "Вы исключены из лиги по правилам.",
+});
+
+export const LEAGUE_REPORT_REASONS: readonly { id: LeagueReportReason; label: string }[] = [
+  { id: "nickname", label: "Неподходящее имя" },
+  { id: "cheating", label: "Нечестная игра" },
+  { id: "other", label: "Другое" },
+];
+
+export const LEAGUE_SAFETY_COPY = {
+  hide: "Скрыть",
+  hideNote: "Вы больше не увидите этого участника ни в лиге, ни в дуэлях.",
+  hidden: "Скрыли.",
+  report: "Пожаловаться",
+  reportTitle: "Пожаловаться",
+  reportComment: "Что случилось (необязательно)",
+  reportSend: "Отправить",
+  reported: "Спасибо. Мы проверим.",
+  done: "Готово",
+  reportSupport: "Если нужно срочно — напишите в поддержку в профиле.",
+} as const;
