@@ -37,6 +37,12 @@ const SERVER_TEXT = { message: "Upstream said something went wrong" };
 const SERVICE = /^\/(v\d+\/|health|live)/;
 const TELEMETRY = /user-behaviors|client-issues|traffic-source|client-timing/;
 
+/**
+ * A browser has six connections to one server, and telemetry keeps its own beyond its page. With all
+ * of them held, the page and the stand-ins would hang too, which no real host does.
+ */
+const MOST_HELD = 3;
+
 async function bodyOf(stream: IncomingMessage): Promise<Buffer> {
   const pieces: Buffer[] = [];
   for await (const piece of stream) pieces.push(piece);
@@ -54,7 +60,7 @@ export class Wire {
   onSent = (_call: Call) => {};
   onDone = (_call: Call) => {};
   private faults: Fault[] = [];
-  private held: (() => void)[] = [];
+  private held = new Set<() => void>();
   private files = new Map<string, Answer>();
   private server = createServer((asked, answer) => {
     this.busy += 1;
@@ -94,7 +100,7 @@ export class Wire {
 
   heal() {
     this.faults = [];
-    for (const release of this.held.splice(0)) release();
+    for (const release of this.held) release();
   }
 
   private troubleFor(...targets: (Fault["target"] | false)[]): Trouble | undefined {
@@ -103,11 +109,18 @@ export class Wire {
     return fault?.trouble;
   }
 
-  private async hold(ms: number) {
+  private async hold(ms: number, answer: ServerResponse) {
+    const [releaseOldest] = this.held;
+    if (this.held.size >= MOST_HELD) releaseOldest?.();
     this.busy -= 1;
     await new Promise<void>((done) => {
-      this.held.push(done);
-      setTimeout(done, ms).unref();
+      const release = () => {
+        this.held.delete(release);
+        done();
+      };
+      this.held.add(release);
+      answer.once("close", release);
+      setTimeout(release, ms).unref();
     });
     this.busy += 1;
   }
@@ -142,9 +155,9 @@ export class Wire {
     const trouble = this.troubleFor(Boolean(call.takeId) && "takes", isWrite && "writes", "calls");
     call.trouble = trouble;
     this.onSent(call);
-    if (trouble === "hang") await this.hold(120_000);
+    if (trouble === "hang") await this.hold(120_000, answer);
     if (trouble === "hang" || trouble === "drop") return cut();
-    if (trouble === "slow") await this.hold(2500);
+    if (trouble === "slow") await this.hold(2500, answer);
     if (typeof trouble === "number") {
       const more = trouble === 429 ? { retryAfter: 2 } : {};
       const refusal = { status: trouble, code: "WALK_FAULT", body: SERVER_TEXT, ...more };
