@@ -1,3 +1,4 @@
+import { DAYLIGHT_FRAME_COLOR, isFrameColorHeld } from "../../core/bridge/frame-color";
 import { requestTelegramFullscreen } from "../../core/bridge/fullscreen";
 import type { MessengerWebApp } from "../../core/host/platform";
 import { runDeferred } from "../../core/run-deferred";
@@ -6,7 +7,7 @@ import { runDeferred } from "../../core/run-deferred";
 
 /** The ground of the boot stage, and of the screens after it. */
 const BOOT_COLORS = { header: "#1f0f18", background: "#160b12" };
-const SCREEN_COLORS = { header: "#f4f4f5", background: "#f4f4f5" };
+const SCREEN_COLORS = { header: DAYLIGHT_FRAME_COLOR, background: DAYLIGHT_FRAME_COLOR };
 
 /** Old messengers lack some of these, and others refuse them. */
 function attempt(act: () => void): boolean {
@@ -26,8 +27,9 @@ function colorFrame(
   attempt(() => webApp?.setBackgroundColor?.(background));
 }
 
-export const colorFrameForScreens = (webApp: MessengerWebApp | undefined) =>
-  colorFrame(webApp, SCREEN_COLORS);
+export function colorFrameForScreens(webApp: MessengerWebApp | undefined): void {
+  if (!isFrameColorHeld()) colorFrame(webApp, SCREEN_COLORS);
+}
 
 export function enableClosingConfirmation(webApp: MessengerWebApp | undefined): boolean {
   const canConfirm = typeof webApp?.enableClosingConfirmation === "function";

@@ -26,7 +26,11 @@ export function WaitSteps({ trainer, kind, labels, statuses }: WaitStepsProps) {
   return (
     <ol className="sv-card sv-wait-steps">
       {statuses.map((status, index) => (
-        <li key={labels[index]} className={classNames(`is-${status}`, index === live && "is-live")}>
+        <li
+          key={labels[index]}
+          className={classNames(`is-${status}`, index === live && "is-live")}
+          data-step-status={status}
+        >
           <WaitStepMark
             number={index + 1}
             status={status}

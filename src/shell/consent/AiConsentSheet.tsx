@@ -1,12 +1,10 @@
 import { useEffect, useRef, useState } from "react";
 import type { AiDisclosure } from "../../api/account/privacy";
-import { AI_CONSENT_COPY, aiConsentRecipientText } from "../../api/coach/ai-consent-copy";
+import { AI_CONSENT_COPY } from "../../api/coach/ai-consent-copy";
 import { withDeadline } from "../../core/api/wall-clock";
-import { getHost } from "../../core/host/host";
-import { Chevron } from "../../ui/icons/Chevron";
 import { Button } from "../../ui/kit/Button";
-import { privacyUrl } from "../../ui/links";
 import { Sheet } from "../../ui/sheet/Sheet";
+import { ConsentMore } from "./ConsentMore";
 import "../../ui/patterns/Notice.css";
 import "./AiConsentSheet.css";
 
@@ -81,13 +79,6 @@ export function AiConsentSheet({ port, onChoice }: AiConsentSheetProps) {
   );
 }
 
-const FACTS = [
-  [AI_CONSENT_COPY.whatLabel, AI_CONSENT_COPY.what],
-  [AI_CONSENT_COPY.whoLabel, aiConsentRecipientText()],
-  [AI_CONSENT_COPY.whyLabel, AI_CONSENT_COPY.why],
-  [AI_CONSENT_COPY.withdrawLabel, AI_CONSENT_COPY.withdraw],
-];
-
 /** In the server's words once they have come, and in our own until then. */
 function ConsentDetails({ port }: { port: AiConsentPort }) {
   const [answer, setAnswer] = useState<AiDisclosure | "loading" | "failed">("loading");
@@ -108,20 +99,7 @@ function ConsentDetails({ port }: { port: AiConsentPort }) {
   const queue = disclosure ? disclosure.queue : AI_CONSENT_COPY.queue;
 
   return (
-    <details className="sv-ai-consent__more">
-      {/* The sheet's focus begins with what has a tab index: here, and not on a folded link. */}
-      <summary className="sv-link" tabIndex={0}>
-        {AI_CONSENT_COPY.more}
-        <Chevron to="down" />
-      </summary>
-      <dl>
-        {FACTS.map(([label, text]) => (
-          <div key={label} className="sv-ai-consent__fact">
-            <dt>{label}</dt>
-            <dd>{text}</dd>
-          </div>
-        ))}
-      </dl>
+    <ConsentMore>
       <p className="sv-small">{disclosure?.processing || AI_CONSENT_COPY.processing}</p>
       <p className="sv-small">{disclosure?.history || AI_CONSENT_COPY.history}</p>
       {queue && <p className="sv-small">{queue}</p>}
@@ -136,9 +114,6 @@ function ConsentDetails({ port }: { port: AiConsentPort }) {
           </button>
         </p>
       )}
-      <button type="button" className="sv-link" onClick={() => getHost().openExternal(privacyUrl)}>
-        {AI_CONSENT_COPY.policy}
-      </button>
-    </details>
+    </ConsentMore>
   );
 }

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { clamp } from "../../core/util/clamp";
+import { GoogleMark } from "../../ui/icons/SignInMarks";
 import { WebAuthError } from "./auth";
 import { WEB_SIGN_IN_COPY } from "./copy";
 import type { GoogleIdentity, WebGoogleService } from "./google";
-import { GoogleMark } from "./views/marks";
 import "./WebGoogleButton.css";
 
 /** Google's tokens carry the challenge that the button was drawn with, and challenges grow old. */

@@ -5,6 +5,10 @@ import "./FrameBar.css";
 
 interface FrameBarProps {
   title?: ReactNode;
+  /** Lets the focus be moved to the title. */
+  titleId?: string;
+  /** False where the screen has its heading below. */
+  isHeading?: boolean;
   /** The way out at the left; without it the place stays empty. */
   leave?: "close" | "back" | null;
   leaveLabel?: string;
@@ -14,7 +18,8 @@ interface FrameBarProps {
 }
 
 /** The top of a screen that has no header of the app's over it. It stays while the page scrolls. */
-export function FrameBar({ title, leave, leaveLabel, onLeave, end }: FrameBarProps) {
+export function FrameBar(props: FrameBarProps) {
+  const { title, titleId, isHeading = true, leave, leaveLabel, onLeave, end } = props;
   const label = leaveLabel ?? (leave === "back" ? "Назад" : "Закрыть");
   return (
     <header className="sv-frame-bar" data-header-bar>
@@ -25,7 +30,13 @@ export function FrameBar({ title, leave, leaveLabel, onLeave, end }: FrameBarPro
       ) : (
         <span />
       )}
-      {title ? <h1>{title}</h1> : <span />}
+      {title && isHeading ? (
+        <h1 id={titleId} tabIndex={titleId ? -1 : undefined}>
+          {title}
+        </h1>
+      ) : (
+        <p>{title}</p>
+      )}
       <div>{end}</div>
     </header>
   );

@@ -16,6 +16,8 @@ export interface CountUpOptions {
   onUpdate: (value: number) => void;
   onDone?: () => void;
   durationMs?: number;
+  /** For the few numbers that are a screen's main event, and may take longer than the others. */
+  limitMs?: number;
   scheduler?: FrameScheduler;
   /** Shows the target at once; so does a phone without motion. */
   instant?: boolean;
@@ -30,11 +32,12 @@ export function countUp({
   onUpdate,
   onDone,
   durationMs = MAX_DURATION_MS,
+  limitMs = MAX_DURATION_MS,
   scheduler = displayFrames(),
   instant = !motionAllowed(),
   round = true,
 }: CountUpOptions): () => void {
-  const duration = clamp(durationMs, 0, MAX_DURATION_MS);
+  const duration = clamp(durationMs, 0, limitMs);
   if (instant || !scheduler || duration === 0 || from === to) {
     onUpdate(to);
     onDone?.();

@@ -23,6 +23,10 @@ export interface RecorderOptions {
   bitsPerSecond?: number;
   /** Asks for the consent to AI processing before every take. */
   aiConsentToken?: string;
+  /** The recording has begun, on this stream. */
+  onBegin?(stream: MediaStream): void;
+  /** What the platform said when a take could not begin, or broke off. */
+  onFault?(error: unknown): void;
 }
 
 export interface RecorderState {
@@ -113,6 +117,7 @@ export function createTakeRecorder(options: () => RecorderOptions) {
       const isUnsupported = error instanceof Error && error.message === "UNSUPPORTED";
       const reason = isUnsupported ? "unsupported" : "denied";
       show({ starting: false, error: options().errorCopy?.[reason] ?? MIC_ERRORS[reason] });
+      options().onFault?.(error);
     }
   }
 
@@ -151,6 +156,7 @@ export function createTakeRecorder(options: () => RecorderOptions) {
     take.stage = "recording";
     take.releaseBusy = holdMicBusyUntilStopped(recorder);
     take.clock = setInterval(() => tick(take), 1000);
+    options().onBegin?.(stream);
     show({ starting: false, recording: true, format });
     if (!hapticsMicGuardEnabled()) hapticImpact("medium");
   }
@@ -167,7 +173,10 @@ export function createTakeRecorder(options: () => RecorderOptions) {
     const tellInterrupted = () => {
       if (current === take) show({ error: COPY.interrupted });
     };
-    recorder.onerror = tellInterrupted;
+    recorder.onerror = (event) => {
+      tellInterrupted();
+      if (current === take) options().onFault?.(event);
+    };
     recorder.onstop = () => {
       // Nobody has asked for it: a call came in, or the microphone was unplugged.
       if (take.stage === "recording") tellInterrupted();

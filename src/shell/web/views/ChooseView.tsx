@@ -1,12 +1,13 @@
 import { botHandle } from "../../../core/bot-link";
 import { PRODUCT_DOMAIN } from "../../../core/domains";
 import { miniAppLink } from "../../../core/start-param";
+import { AppleMark } from "../../../ui/icons/SignInMarks";
 import { Button } from "../../../ui/kit/Button";
 import { WEB_SIGN_IN_COPY } from "../copy";
 import { googleSignInOnSite } from "../google";
 import { WebGoogleButton } from "../WebGoogleButton";
 import { LegalLine } from "./LegalLine";
-import { AppleMark, EnvelopeMark } from "./marks";
+import { EnvelopeMark } from "./marks";
 import { SignInCard } from "./SignInCard";
 import { TelegramButton } from "./TelegramButton";
 import { useSignIn } from "./use-sign-in";

@@ -1,0 +1,120 @@
+import { useState } from "react";
+import type { AudioFeatures } from "../../api/schemas/speech-metrics";
+import { WaitFrame } from "../../ui/frames/WaitFrame";
+import { Icon } from "../../ui/icons/Icon";
+import { BoundText } from "../../ui/kit/BoundText";
+import { Button } from "../../ui/kit/Button";
+import { SkeletonCard } from "../../ui/skeleton/SkeletonCard";
+import { formatDuration } from "../../voice/mic/audio";
+import { ANALYSIS_WAIT_COPY } from "../../voice/poll/wait-model";
+import { RunLink } from "../shared/RunLink";
+import { useClock } from "../shared/use-clock";
+import type { FirstTakeFailure } from "./first-take";
+import { speakLengthLine } from "./result-lines";
+import "../../ui/patterns/Notice.css";
+import "./V9AnalysisWait.css";
+
+export interface AnalysisWaitProps {
+  still: boolean;
+  /** When the take was sent. */
+  startedAt: number | null;
+  features?: AudioFeatures;
+  failure: FirstTakeFailure | null;
+  onResend: () => void;
+  onRetake: () => void;
+  /** After a failure. */
+  onSkip: () => void;
+  /** While the analysis is still on its way. */
+  onLeave: () => void;
+}
+
+export const LONG_WAIT_MS = 60_000;
+const FOUND_AFTER_MS = 1200;
+const GO_ON = "Продолжить без разбора";
+
+export function formatWaitClock(ms: number): string {
+  if (ms >= LONG_WAIT_MS) return formatDuration(ms / 1000);
+  const tenths = Math.floor(Math.max(0, ms) / 100);
+  return `${(tenths / 10).toFixed(1).replace(".", ",")} с`;
+}
+
+/** The plain wait, and what every look comes to when the analysis fails or takes long. */
+export function V9AnalysisWait(props: AnalysisWaitProps) {
+  const { still, startedAt, features, failure, onLeave } = props;
+  const now = useClock(100, !failure);
+  const [shownAt] = useState(now);
+  const elapsed = startedAt === null ? 0 : now - startedAt;
+  const isLong = elapsed >= LONG_WAIT_MS;
+  const found = speakLengthLine(features);
+  const showsFound = still || failure || now - shownAt >= FOUND_AFTER_MS;
+
+  const clock = (
+    <span className="sv-run-clock">
+      <Icon name="clock" size={16} />
+      <span role="timer">{formatWaitClock(elapsed)}</span>
+      {!isLong && <span>· обычно до минуты</span>}
+    </span>
+  );
+  const leave = isLong && (
+    <Button full size="lg" variant="secondary" onClick={onLeave}>
+      {GO_ON}
+    </Button>
+  );
+  return (
+    <WaitFrame
+      className="sv-run-wait"
+      art={<img src={ANALYSIS_WAIT_COPY.art} alt="" />}
+      title={titleOf(failure)}
+      text={clock}
+      action={failure ? <FailureActions {...props} failure={failure} /> : leave}
+      aria-label={titleOf(failure)}
+      aria-busy={!failure}
+    >
+      {failure?.message && (
+        <p className={failure.saved ? "sv-notice" : "sv-notice is-error"} role="alert">
+          {failure.message}
+        </p>
+      )}
+      {found && showsFound && (
+        <p className={failure || isLong ? "sv-run-found sv-goes-next" : "sv-run-found"}>
+          <span className="sv-eyebrow">Первое, что услышали</span>
+          <b>
+            <BoundText text={found} />
+          </b>
+          <span className="sv-small">Измерено на телефоне, пока AI слушает речь</span>
+        </p>
+      )}
+      {!failure && isLong && (
+        <p className="sv-notice">
+          Разбор идёт дольше обычного. Можно продолжить — он появится в «AI разборе речи».
+        </p>
+      )}
+      {!failure && <SkeletonCard />}
+    </WaitFrame>
+  );
+}
+
+function titleOf(failure: FirstTakeFailure | null) {
+  if (failure?.saved) return "Запись сохранена";
+  return failure?.declined ? "Разбор подождёт" : "Слушаем вашу фразу";
+}
+
+function FailureActions(props: AnalysisWaitProps & { failure: FirstTakeFailure }) {
+  const { failure, onResend, onRetake, onSkip } = props;
+  const { canResend, saved } = failure;
+  return (
+    <>
+      {canResend && !saved && (
+        <Button full size="lg" onClick={onResend}>
+          Отправить ещё раз
+        </Button>
+      )}
+      {canResend && (
+        <Button full size="lg" variant={saved ? "primary" : "secondary"} onClick={onRetake}>
+          Записать заново
+        </Button>
+      )}
+      <RunLink label={GO_ON} onClick={onSkip} />
+    </>
+  );
+}

@@ -1,0 +1,272 @@
+import { aiConsentBeforeStart } from "../../api/coach/ai-consent";
+import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
+import type { AudioFeatures } from "../../api/schemas/speech-metrics";
+import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
+import { isApiError } from "../../core/api/errors";
+import { hapticNotify } from "../../core/bridge/haptics";
+import { createStore } from "../../core/store";
+import { randomUuid } from "../../core/util/random-uuid";
+import { readAudioBase64 } from "../../voice/mic/audio";
+import {
+  dropQueuedTake,
+  type OfflineTakeEvent,
+  savedTakeNotice,
+} from "../../voice/offline/offline-takes";
+import type { AttemptMonitor } from "../../voice/poll/attempt-monitor";
+import type { CoachAttempt } from "../../voice/poll/coach-attempt";
+import { isBrowserOnline } from "../../voice/poll/wait-model";
+import {
+  type FirstRunChain,
+  firstRunPhraseTextRequest,
+  firstRunPhraseVoiceRequest,
+} from "../../voice/send/self-intro-requests";
+import type { FailedTake } from "../../voice/send/send-take";
+import type { ScreenTake, SentTake } from "../../voice/send/take-sender";
+import type { RecordedPhrase } from "./phrase-recorder";
+
+export interface FirstTakeResult {
+  sessionId: string;
+  analysis: CoachAnalysis;
+  transcript: string;
+}
+
+export interface FirstTakeFailure {
+  /** Empty when the consent was declined. */
+  message: string;
+  canResend: boolean;
+  /** The recording waits on the device. */
+  saved?: true;
+  declined?: true;
+}
+
+const REFUSALS = [
+  "COACH_FIRST_RUN_NOT_ALLOWED",
+  "COACH_FIRST_RUN_ATTEMPT_USED",
+  "COACH_FIRST_RUN_EXPIRED",
+] as const;
+export type FirstRunRefusal = (typeof REFUSALS)[number];
+
+type TakeName = Pick<CoachAttempt, "clientSessionId" | "mode">;
+
+export interface FirstTakeSending {
+  accessToken: string;
+  chain?: FirstRunChain | null;
+  retryDelaysMs?: readonly number[];
+  /** A take is complete, and about to be sent. */
+  onRecorded(take: TakeName): void;
+  onReady(result: FirstTakeResult): void;
+  /** A recording was parked on the device. */
+  onQueued?(): void;
+  /** Without it, a refused attempt is a failure like any other. */
+  onRefused?(code: FirstRunRefusal): void;
+}
+
+interface Services {
+  monitor: Pick<AttemptMonitor, "begin" | "finish">;
+  sender: { send(take: ScreenTake): Promise<SentTake | null>; forget(): void };
+}
+
+interface FirstTakeState {
+  isWaiting: boolean;
+  failure: FirstTakeFailure | null;
+  /** Of the last take, if it was spoken. */
+  features?: AudioFeatures;
+  waitStartedAt: number | null;
+}
+
+/** Held for a resend. */
+interface PendingFirstTake extends TakeName {
+  request: ScreenTake["request"];
+  /** The coach has a failed session of it, which must not be taken for the end of the resend. */
+  hasFailedThere?: true;
+}
+
+const MESSAGES = {
+  limit: "Бесплатные разборы сейчас закончились. Продолжим без разбора.",
+  offline: "Связь прервалась. Разбор ещё может прийти — или отправьте запись ещё раз.",
+  silent: "Сервер не ответил. Разбор ещё может прийти — или отправьте запись ещё раз.",
+  refused: "Не получилось отправить запись. Попробуйте ещё раз.",
+  dropped: "Не получилось отправить запись. Запишите ещё раз.",
+  failed: "Разбор не получился. Отправьте запись ещё раз.",
+  lost: "Разбор прошёл, но результат не сохранился. Запишите фразу ещё раз.",
+};
+
+const RETRY_DELAYS_MS = [2000, 5000, 10_000];
+
+const attemptOf = ({ clientSessionId, mode }: TakeName, startedAt: number): CoachAttempt => ({
+  clientSessionId,
+  mode,
+  scenarioId: SELF_INTRO_SCENARIO_ID,
+  startedAt,
+});
+
+/** A first-run take from the moment it is complete until its analysis is there. */
+export function createFirstTake(options: () => FirstTakeSending, services: () => Services) {
+  const state = createStore<FirstTakeState>({
+    isWaiting: false,
+    failure: null,
+    waitStartedAt: null,
+  });
+  const show = (change: Partial<FirstTakeState>) => state.set({ ...state.get(), ...change });
+
+  let pending: PendingFirstTake | null = null;
+  /** The take that the screen waits for; it may be one of an earlier page. */
+  let awaitedId: string | null = null;
+  /** Moves with every send and every end; what was waited for then is too late. */
+  let turn = 0;
+
+  function letGo() {
+    turn += 1;
+    services().sender.forget();
+  }
+
+  function sendVoice({ blob, format, durationSec, features }: RecordedPhrase) {
+    const clientSessionId = randomUuid();
+    const { chain } = options();
+    const request = async () =>
+      firstRunPhraseVoiceRequest({
+        clientSessionId,
+        audioBase64: await readAudioBase64(blob),
+        audioFormat: format,
+        audioDurationSec: durationSec,
+        audioFeatures: features,
+        chain,
+      });
+    begin({ clientSessionId, mode: "voice", request }, features);
+  }
+
+  function sendText(text: string) {
+    if (state.get().isWaiting) return;
+    const clientSessionId = randomUuid();
+    const body = firstRunPhraseTextRequest({ clientSessionId, text, chain: options().chain });
+    begin({ clientSessionId, mode: "text", request: () => body });
+  }
+
+  function begin(take: PendingFirstTake, features?: AudioFeatures) {
+    pending = take;
+    show({ features, waitStartedAt: Date.now() });
+    options().onRecorded({ clientSessionId: take.clientSessionId, mode: take.mode });
+    void send();
+  }
+
+  async function send() {
+    const take = pending;
+    if (!take) return;
+    letGo();
+    const ticket = turn;
+    awaitedId = take.clientSessionId;
+    show({ isWaiting: true, failure: null });
+
+    const { accessToken, retryDelaysMs = RETRY_DELAYS_MS } = options();
+    const isAllowed = await aiConsentBeforeStart(accessToken);
+    if (ticket !== turn) return;
+    if (!isAllowed) return decline();
+
+    const outcome = await services().sender.send({
+      attempt: attemptOf(take, Date.now()),
+      request: take.request,
+      awaitAck: take.hasFailedThere,
+      retryDelaysMs,
+    });
+    if (!outcome || ticket !== turn) return;
+    if (outcome.kind === "ready" && !outcome.isPolled) ready(outcome.answer);
+    if (outcome.kind !== "failed") return;
+    if (outcome.failure === "coach_failed") take.hasFailedThere = true;
+    const isSaved = await outcome.saved;
+    if (ticket === turn) fail(outcome, isSaved);
+  }
+
+  function decline() {
+    show({ isWaiting: false, failure: { message: "", canResend: true, declined: true } });
+  }
+
+  function fail({ failure, error }: FailedTake, isSaved: boolean) {
+    if (failure === "declined") return decline();
+    if (failure === "exists") return;
+
+    const { onRefused, onQueued } = options();
+    const refusal = REFUSALS.find((code) =>
+      [403, 409].some((status) => isApiError(error, { status, code })),
+    );
+    if (refusal && onRefused) {
+      pending = null;
+      show({ isWaiting: false });
+      return onRefused(refusal);
+    }
+
+    hapticNotify("error");
+    if (isSaved) {
+      onQueued?.();
+      return show({ failure: { message: savedTakeNotice(), canResend: true, saved: true } });
+    }
+    if (failure === "limit") pending = null;
+    const unanswered = isBrowserOnline() ? MESSAGES.silent : MESSAGES.offline;
+    const messages = {
+      limit: MESSAGES.limit,
+      no_answer: unanswered,
+      server_trouble: unanswered,
+      coach_failed: unanswered,
+      signed_out: MESSAGES.refused,
+      refused: MESSAGES.refused,
+      unreadable: MESSAGES.refused,
+    };
+    show({ failure: { message: messages[failure], canResend: pending !== null } });
+  }
+
+  function ready(take: Omit<FirstTakeResult, "transcript"> & { transcript?: string | null }) {
+    letGo();
+    pending = awaitedId = null;
+    show({ isWaiting: false, failure: null });
+    hapticNotify("success");
+    const { sessionId, analysis, transcript } = take;
+    options().onReady({ sessionId, analysis, transcript: transcript ?? "" });
+  }
+
+  function abandon({ dropQueued = false } = {}) {
+    letGo();
+    if (awaitedId) services().monitor.finish(awaitedId);
+    if (awaitedId && dropQueued) dropQueuedTake(options().accessToken, awaitedId).catch(() => {});
+    pending = awaitedId = null;
+    show({ isWaiting: false, failure: null });
+  }
+
+  return {
+    state,
+    sendVoice,
+    sendText,
+    resend: () => void send(),
+    abandon,
+    ready,
+    letGo,
+    clearFailure: () => show({ failure: null }),
+
+    /** Waits for a take that an earlier page has sent. */
+    follow({ at, ...take }: TakeName & { at: number }) {
+      letGo();
+      pending = null;
+      awaitedId = take.clientSessionId;
+      show({ isWaiting: true, failure: null, waitStartedAt: at });
+      services().monitor.begin(attemptOf(take, at));
+    },
+
+    analysisFailed() {
+      letGo();
+      if (pending) pending.hasFailedThere = true;
+      show({ failure: { message: MESSAGES.failed, canResend: pending !== null } });
+    },
+
+    analysisLost() {
+      letGo();
+      pending = null;
+      show({ failure: { message: MESSAGES.lost, canResend: false } });
+    },
+
+    hearQueue({ type, take }: OfflineTakeEvent) {
+      turn += 1;
+      if (type === "sent") {
+        show({ isWaiting: true, failure: null });
+        services().monitor.begin(take.recovery);
+      } else show({ failure: { message: MESSAGES.dropped, canResend: true } });
+    },
+  };
+}

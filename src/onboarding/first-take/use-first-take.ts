@@ -1,0 +1,138 @@
+import { useEffect, useRef, useState } from "react";
+import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
+import { createStore, useStore } from "../../core/store";
+import { useScreenWakeLock } from "../../core/viewport/use-screen-wake-lock";
+import { onPageLeft } from "../../voice/mic/on-page-left";
+import type { AnalysisWaitStage } from "../../voice/poll/coach-attempt";
+import { useCoachAttemptPoll } from "../../voice/poll/use-coach-attempt-poll";
+import { useTakeSender } from "../../voice/send/use-take-sender";
+import { createFirstTake, type FirstTakeSending } from "./first-take";
+import { createPhraseRecorder, type PhraseRecorderOptions } from "./phrase-recorder";
+
+export interface FirstTakeOptions extends FirstTakeSending, PhraseRecorderOptions {
+  /** Whether a take that an earlier page has sent is found again; true unless said otherwise. */
+  recover?: boolean;
+}
+
+export type FirstTakeHandle = ReturnType<typeof useFirstTake>;
+
+const waitStage = createStore<AnalysisWaitStage | null>(null);
+
+/** How far the coach is with the take that is waited for; null outside a wait. */
+export const useFirstTakeStage = () => useStore(waitStage);
+
+/**
+ * The one owner of a first-run take, from the press to the analysis. The caller asks for the
+ * microphone first: `openMeter()` within the press, its gate, then `start()` or `dropMeter()`.
+ */
+export function useFirstTake(options: FirstTakeOptions) {
+  const { accessToken, recover = true } = options;
+  const playback = usePlayback();
+
+  const monitor = useCoachAttemptPoll({
+    accessToken,
+    scenarioId: SELF_INTRO_SCENARIO_ID,
+    restore: recover,
+    onReady({ sessionId, analysis, transcript }): void {
+      // It may be the take of an earlier page, while a new one is being recorded.
+      recorder.cancel();
+      if (analysis) take.ready({ sessionId, analysis, transcript });
+    },
+    onFailed: (): void => take.analysisFailed(),
+    onUnavailable: (): void => take.analysisLost(),
+  });
+  const sender = useTakeSender({
+    accessToken,
+    monitor,
+    monitorStep: ({ failure }) => (failure === "coach_failed" ? "interrupted" : undefined),
+    onParkedEnd: (event): void => take.hearQueue(event),
+  });
+
+  const latest = useRef({ options, monitor, sender });
+  latest.current = { options, monitor, sender };
+  const [take] = useState(() =>
+    createFirstTake(
+      () => latest.current.options,
+      () => latest.current,
+    ),
+  );
+  const [recorder] = useState(() =>
+    createPhraseRecorder(
+      () => latest.current.options,
+      (phrase) => {
+        playback.keep(phrase.blob);
+        take.sendVoice(phrase);
+      },
+    ),
+  );
+
+  const { recording, ...recorded } = useStore(recorder.state);
+  const { isWaiting, ...sent } = useStore(take.state);
+  const restingPhase = isWaiting ? "waiting" : "idle";
+  const phase: "idle" | "recording" | "waiting" = recording ? "recording" : restingPhase;
+  useScreenWakeLock(phase !== "idle");
+
+  const shownStage = phase === "waiting" ? monitor.stage : null;
+  useEffect(() => waitStage.set(shownStage), [shownStage]);
+  useEffect(() => {
+    const stopWatching = onPageLeft(recorder.hide);
+    return () => {
+      stopWatching();
+      recorder.cancel("back");
+      take.letGo();
+      waitStage.set(null);
+    };
+  }, [recorder, take]);
+
+  const { level, meterLive, openMeter, dropMeter, stop, cancel } = recorder;
+  return {
+    ...recorded,
+    ...sent,
+    phase,
+    stage: monitor.stage,
+    hasRecording: playback.hasRecording,
+    playBack: playback.play,
+    level,
+    meterLive,
+    openMeter,
+    dropMeter,
+    stop,
+    cancel,
+    resend: take.resend,
+    abandon: take.abandon,
+    /** True when the recording has begun. */
+    start() {
+      take.clearFailure();
+      return recorder.start();
+    },
+    sendText(text: string) {
+      if (recorder.isBusy()) return;
+      recorder.clearNotice();
+      take.sendText(text);
+    },
+    follow(earlier: Parameters<typeof take.follow>[0]) {
+      recorder.clearNotice();
+      take.follow(earlier);
+    },
+  };
+}
+
+function usePlayback() {
+  const [recording, keep] = useState<Blob | null>(null);
+  const sound = useRef<HTMLAudioElement>(null);
+
+  const [silence] = useState(() => () => {
+    sound.current?.pause();
+    if (sound.current) URL.revokeObjectURL(sound.current.src);
+    sound.current = null;
+  });
+  useEffect(() => silence, [silence]);
+
+  function play() {
+    if (!recording) return;
+    silence();
+    sound.current = new Audio(URL.createObjectURL(recording));
+    sound.current.play().catch(() => {});
+  }
+  return { hasRecording: recording !== null, keep, play };
+}

@@ -1,0 +1,143 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { loadWaitGame } from "../../results/late-code";
+import { ANALYSIS_READY_ART } from "../../results/ready-moment/art";
+import { useLateCode } from "../../results/upper-parts";
+import { WaitSteps } from "../../results/wait/WaitSteps";
+import { loadMascotManifest } from "../../ui/brand/achievement-art";
+import { classNames } from "../../ui/class-names";
+import { WaitFrame } from "../../ui/frames/WaitFrame";
+import { BoundText } from "../../ui/kit/BoundText";
+import { putScreenHandoff } from "../../ui/kit/screen-handoff";
+import { useWaitGame } from "../../ui/switches/trainer-looks";
+import type { AnalysisWaitStage } from "../../voice/poll/coach-attempt";
+import { analysisWaitStepLabels, WAIT_STEP_TIMES } from "../../voice/poll/wait-model";
+import { speakLengthLine } from "../first-take/result-lines";
+import { useFirstTakeStage } from "../first-take/use-first-take";
+import { type AnalysisWaitProps, LONG_WAIT_MS, V9AnalysisWait } from "../first-take/V9AnalysisWait";
+import type { FirstReward } from "../shared/first-progress";
+import { useClock } from "../shared/use-clock";
+import "./WowAnalysis.css";
+
+export const ANALYSIS_COPY = {
+  listening: "Слушаем вашу фразу…",
+  slow: "Ещё пара секунд…",
+  still: "Разбор ещё идёт…",
+  long: "Разбор идёт дольше обычного",
+  ready: "Разбор готов",
+} as const;
+
+const ANALYSIS_STEPS = analysisWaitStepLabels("diagnosis", "voice");
+
+/** The least time on the screen, and the least for the lit lamp. */
+const ANALYSIS_HOLD_MS = 900;
+const ANALYSIS_LIT_MS = 600;
+const ANALYSIS_SLOW_MS = 6000;
+const ANALYSIS_STILL_MS = 11_000;
+const ANALYSIS_LONG_MS = 45_000;
+
+const WAIT_GAME = { load: loadWaitGame, loaded: loadWaitGame.loaded };
+
+export function analysisStepIndex(
+  stage: AnalysisWaitStage | null,
+  elapsedMs: number,
+  isLit: boolean,
+): number {
+  if (isLit) return 3;
+  if (stage === "analyzing") return 1;
+  if (stage === "queued" || stage === "transcribing") return 0;
+  return WAIT_STEP_TIMES.filter((at) => elapsedMs >= at).length;
+}
+
+function titleAfter(elapsedMs: number) {
+  if (elapsedMs >= ANALYSIS_LONG_MS) return ANALYSIS_COPY.long;
+  if (elapsedMs >= ANALYSIS_STILL_MS) return ANALYSIS_COPY.still;
+  return elapsedMs >= ANALYSIS_SLOW_MS ? ANALYSIS_COPY.slow : ANALYSIS_COPY.listening;
+}
+
+interface WowAnalysisProps extends AnalysisWaitProps {
+  ready: boolean;
+  /** The screen waits while it is undefined; null when there is no award. */
+  reward: FirstReward | null | undefined;
+  onDone: () => void;
+}
+
+/** A lamp that lights up when the analysis is there. */
+export function WowAnalysis({ ready, reward, onDone, ...wait }: WowAnalysisProps) {
+  const { still, startedAt, features, failure } = wait;
+  const now = useClock(250, !ready && !failure);
+  const [shownAt] = useState(now);
+  const [litAt, setLitAt] = useState<number | null>(null);
+  if (ready && litAt === null) setLitAt(Date.now());
+  const isLit = litAt !== null;
+  const elapsedMs = now - (startedAt ?? shownAt);
+
+  const index = analysisStepIndex(useFirstTakeStage(), elapsedMs, isLit);
+  const [reached, setReached] = useState(index);
+  if (index > reached) setReached(index);
+
+  const game = useLateCode(WAIT_GAME, useWaitGame());
+  const [isPlaying, setPlaying] = useState(false);
+  const isInGame = isPlaying && !isLit;
+  const lamp = useRef<HTMLDivElement>(null);
+  useEffect(() => void loadMascotManifest(), []);
+
+  const handOver = useEffectEvent(() => {
+    const rect = lamp.current?.getBoundingClientRect();
+    if (reward && rect) putScreenHandoff({ rect, src: ANALYSIS_READY_ART.lit });
+    onDone();
+  });
+  const doneAt =
+    isLit && reward !== undefined
+      ? Math.max(shownAt + ANALYSIS_HOLD_MS, litAt + (still ? 0 : ANALYSIS_LIT_MS))
+      : null;
+  useEffect(() => {
+    if (doneAt === null) return undefined;
+    const timer = setTimeout(() => handOver(), doneAt - Date.now());
+    return () => clearTimeout(timer);
+  }, [doneAt]);
+
+  if (failure || (!isLit && elapsedMs >= LONG_WAIT_MS)) return <V9AnalysisWait {...wait} />;
+
+  const title = isLit ? ANALYSIS_COPY.ready : titleAfter(elapsedMs);
+  const found = speakLengthLine(features);
+  const statusOf = (step: number) => (step < reached ? "done" : step === reached ? "now" : "todo");
+  return (
+    <WaitFrame
+      className={classNames("sv-run-wait sv-wow-wait", isInGame && "is-in-game")}
+      compact={isInGame}
+      art={
+        <div ref={lamp} className={classNames("sv-wow-lamp", isLit && "is-lit")}>
+          <img
+            src={ANALYSIS_READY_ART.glow}
+            alt=""
+            style={{ transformOrigin: ANALYSIS_READY_ART.glowOrigin }}
+          />
+          <img src={ANALYSIS_READY_ART.base} alt="" />
+          <img src={ANALYSIS_READY_ART.lit} alt="" />
+        </div>
+      }
+      title={<span aria-live="polite">{title}</span>}
+      text={isInGame && <span aria-hidden="true">{ANALYSIS_STEPS[reached]}</span>}
+      aria-label={title}
+      aria-busy={!isLit}
+    >
+      {!isInGame && (
+        <WaitSteps
+          trainer="diagnosis"
+          kind="voice"
+          labels={ANALYSIS_STEPS}
+          statuses={[0, 1, 2].map(statusOf)}
+        />
+      )}
+      {found && !isInGame && (
+        <p className="sv-run-found">
+          <span className="sv-eyebrow">Измерено на телефоне</span>
+          <b>
+            <BoundText text={found} />
+          </b>
+        </p>
+      )}
+      {game && !isLit && <game.WaitGameInline trainer="first_phrase" onActiveChange={setPlaying} />}
+    </WaitFrame>
+  );
+}
