@@ -6,6 +6,8 @@ const FIXED_NAMES = [
   /^Что такое Sanvel\?$/,
   /^Диагностика и занятия с Тальсой$/,
   /^Крутить: /,
+  /^Начнём через /,
+  /: .+, выбрать$/,
 ];
 
 /**
@@ -25,10 +27,14 @@ export async function findStrangeNames(page: Page, fixed: RegExp[]): Promise<str
     const words = lines.filter((line) => /\p{L}{2}/u.test(line));
     const isFixed = [...FIXED_NAMES, ...fixed].some((pattern) => pattern.test(name));
     const opening = lines.slice(0, lines.indexOf(words[0] ?? "") + 1).join("");
-    const begins = [opening, ...words].some((line) => lettersOf(name).startsWith(lettersOf(line)));
+    const begins = [opening, ...words, ...words.map(withoutOrdinal)].some((line) =>
+      lettersOf(name).startsWith(lettersOf(line)),
+    );
     if (isFixed || begins || words.length === 0) return [];
     return [`the name «${name}» doesn't begin with what is seen, «${words.join(" / ")}»`];
   });
 }
 
 const lettersOf = (text: string) => text.toLowerCase().replace(/[^\p{L}\p{N}]/gu, "");
+
+const withoutOrdinal = (line: string) => line.replace(/^\d+\s/, "");

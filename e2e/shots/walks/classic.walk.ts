@@ -10,6 +10,8 @@ walk(
     "classic-drawn": (app) => app.press(/^Крутить/, "Начать ответ"),
     "classic-round": async (app) => {
       await app.press("Начать ответ");
+      // The microphone is tried first, and hears in real time.
+      await app.see(/^Идёт запись/);
       await app.page.clock.runFor(8000);
     },
     "classic-result": async (app) => {

@@ -11,7 +11,12 @@ walk(
     },
     "consent-details": (app) => app.page.getByText("Подробнее", { exact: true }).click(),
     "consent-not-saved": async (app) => {
-      await app.server.addFault({ method: "POST", path: "/v1/native/me/consents", status: 500 });
+      await app.server.addFault({
+        method: "POST",
+        path: "/v1/native/me/consents",
+        status: 500,
+        times: 99,
+      });
       await app.press("Разрешить", "Не получилось сохранить ответ");
     },
     "consent-declined": (app) => app.press("Не сейчас", "Разбор начнётся, когда вы разрешите."),

@@ -36,7 +36,8 @@ walk(
     "entry-help": (app) => app.sheet("Как это работает"),
     "entry-spheres": (app) => app.sheet("Выбрать…"),
     "entry-more": (app) => app.sheet("Ещё…"),
-    "entry-sample": (app) => app.press("Посмотреть пример разбора"),
+    // Its button comes after the reading.
+    "entry-sample": { reach: (app) => app.press("Посмотреть пример разбора"), main: "Закрыть" },
     practice: async (app) => {
       await app.closeSheets();
       await app.page.getByRole("radio", { name: "Выбрать тему" }).click();
@@ -57,9 +58,12 @@ walk(
       await app.press("Начать · 1 минута");
       await app.page.clock.runFor(1200);
     },
-    countdown: async (app) => {
-      await app.press("Пропустить");
-      await app.page.clock.runFor(600);
+    countdown: {
+      reach: async (app) => {
+        await app.press("Пропустить");
+        await app.page.clock.runFor(600);
+      },
+      main: /^Начнём через/,
     },
     recording: (app) => app.speak(),
     "recording-leave": (app) => app.press("Выйти"),
