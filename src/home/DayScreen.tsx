@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useId, useRef, useState } from "react";
+import { useEffect, useId, useState } from "react";
 import { hapticNotify } from "../core/bridge/haptics";
 import { motionAllowed } from "../core/device/motion";
 import { track } from "../core/telemetry/queue";
@@ -12,9 +12,8 @@ import { Icon } from "../ui/icons/Icon";
 import { BoundText } from "../ui/kit/BoundText";
 import { Button } from "../ui/kit/Button";
 import { ScrollEdge } from "../ui/scroll/ScrollEdge";
-import { enterModal } from "../ui/sheet/modal-focus";
 import { Sheet } from "../ui/sheet/Sheet";
-import { lockBodyScroll, unlockBodyScroll } from "../ui/sheet/scroll-lock";
+import { useModal } from "../ui/sheet/use-modal";
 import { playGoodSound } from "../ui/sound/cues";
 import { readTrainerPrefs } from "../ui/state/trainers/trainer-prefs";
 import { useBrandIcons } from "../ui/switches/switches";
@@ -59,7 +58,7 @@ export function DayScreen({ model, token, momentFrom, onHome, onMore, onClose }:
   const [animates] = useState(motionAllowed);
   const isLit = useLight(animates);
   const reminder = useDayReminderAsk(token, moment !== null);
-  const panel = useModal(onClose);
+  const panel = useModal(onClose, "h2");
   const titleId = useId();
   useSceneReport(moment !== null);
 
@@ -252,23 +251,6 @@ function useLight(animates: boolean): boolean {
     return () => clearTimeout(timer);
   }, [animates]);
   return isLit;
-}
-
-function useModal(onClose: () => void) {
-  const panel = useRef<HTMLElement>(null);
-  const close = useEffectEvent(onClose);
-  useEffect(() => {
-    const element = panel.current;
-    if (!element) return undefined;
-    const leaveModal = enterModal(element, () => close());
-    element.querySelector("h2")?.focus({ preventScroll: true });
-    lockBodyScroll();
-    return () => {
-      unlockBodyScroll();
-      leaveModal();
-    };
-  }, []);
-  return panel;
 }
 
 /** How long the scene was looked at. */

@@ -103,10 +103,10 @@ test("a round has the page for itself, a tab never loses its bar to one", async 
 
 test("the program opens from anywhere, once it is switched on", async () => {
   const { root, current } = await renderFrame();
-  openProgram({ source: "notice" });
+  openProgram({ source: "profile" });
   expect(current()).toBe("home");
   setProgramSwitches({ programV1: true });
-  openProgram({ source: "notice" });
+  openProgram({ source: "profile" });
   await vi.waitFor(() => expect(current()).toBe("program"));
-  expect(root.opening.get().programEntry).toEqual({ source: "notice" });
+  expect(root.opening.get().programEntry).toEqual({ source: "profile" });
 });

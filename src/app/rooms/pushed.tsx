@@ -237,7 +237,7 @@ export interface ProgramStepTarget {
   scenarioId?: string;
 }
 export interface ProgramScreenProps extends Common<never> {
-  entry: Record<string, unknown> | null;
+  entry: object | null;
   onClose: () => void;
   onOpenFirstMinute: () => void;
   onRecordRepeat: (day: number) => void;

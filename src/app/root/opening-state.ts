@@ -1,5 +1,6 @@
 import type { ScreenKey } from "../../core/screen-key";
 import type { TrainingHistorySession } from "../../results/history/training-session";
+import type { ProgramEntry } from "../../ui/state/practice/program-requests";
 import type { SupportRoute } from "../../ui/state/support/support-route";
 
 export type KnowledgeTab = "materials" | "books" | "practices" | "podcasts";
@@ -43,7 +44,7 @@ export const INITIAL_OPENING_STATE = {
 
   firstMinuteEntry: "onboarding" as FirstMinuteEntry,
   firstMinuteSessionId: null as string | null,
-  programEntry: null as Record<string, unknown> | null,
+  programEntry: null as ProgramEntry | null,
   /** A step of the program is open; home then leads back to the program. */
   isFromProgram: false,
 

@@ -1,6 +1,6 @@
 import { runDeferred } from "../../core/run-deferred";
 import { streakSheet } from "../../practice/streak-sheet";
-import { resultReminder } from "../../results/upper-parts";
+import { resultLevels, resultReminder } from "../../results/upper-parts";
 import { plugInStoryViewer } from "../../ui/help/story-viewer";
 import { plugInPageStartNotice } from "../../ui/resume/use-warm-resume";
 import { plugInLevelChallengesUi } from "../../ui/state/levels/challenge";
@@ -9,6 +9,8 @@ import { plugInRitualRules } from "../../ui/state/practice/rewards";
 import { plugInDialogs } from "../../ui/switches/dialogs";
 import { DialogsApp } from "./lazy-screens";
 
+const levelViews = () => import("../../trainers/levels/level-views");
+
 /**
  * Lower layers use some code of upper ones without knowing where it lies: here they are told. A port
  * whose owner has come is one line more; until then it does without.
@@ -16,7 +18,8 @@ import { DialogsApp } from "./lazy-screens";
 export function plugInLateCode(): void {
   plugInDialogs(DialogsApp);
   plugInRitualRules(() => import("../../practice/program/progress-ritual-rules"));
-  plugInTrainerLevelsUi(() => import("../rooms/levels"));
+  plugInTrainerLevelsUi(levelViews);
+  resultLevels.plugIn(levelViews);
   plugInLevelChallengesUi(() => import("../rooms/levels"));
   plugInStoryViewer(() => import("../../home/StoryViewer"));
   plugInPageStartNotice(async () => {

@@ -53,6 +53,7 @@ const OWNED_PREFIXES = [
   "sanvel.courses.",
   "sanvel.knowledge.",
   "sanvel.my-practice",
+  "sanvel.program.",
   "sanvel.practice.",
   "sanvel.stories.seen",
   "sanvel.valueLoop.",

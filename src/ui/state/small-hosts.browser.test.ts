@@ -72,7 +72,7 @@ test("whoever opens the program says from where", () => {
   openProgram({ source: "profile" });
   window.dispatchEvent(new CustomEvent("sanvel:program:open"));
   stop();
-  openProgram({ source: "home" });
+  openProgram({ source: "profile" });
   expect(open).toHaveBeenCalledExactlyOnceWith({ source: "profile" });
 });
 

@@ -58,7 +58,7 @@ export const lazyLevelChallengesExport = challengesUi.component;
 
 const levelChallenges = createSwitch();
 export const levelChallengesEnabled = levelChallenges.get;
-export const useLevelChallengesEnabled = () => useStore(levelChallenges);
+export const useLevelChallengesEnabled = () => useStore<boolean>(levelChallenges);
 export function setLevelChallengesEnabled(flag: unknown): void {
   levelChallenges.set(flag);
   if (levelChallenges.get()) challengesUi.preload();

@@ -6,16 +6,23 @@ import { createStore, onAccountChange } from "../../../core/store";
 
 const OPEN_EVENT = "sanvel:program:open";
 
-export type ProgramOpenDetail = Record<string, unknown>;
+/** How the program was opened, and what it has to do first. */
+export interface ProgramEntry {
+  source: "first_minute" | "repeat" | "profile";
+  /** The minute to make a program from. */
+  buildFromSessionId?: string;
+  /** A minute that was said again for this day. */
+  repeatDone?: { day: number; sessionId: string };
+}
 
-export function openProgram(detail: ProgramOpenDetail): void {
+export function openProgram(detail: ProgramEntry): void {
   window.dispatchEvent(new CustomEvent(OPEN_EVENT, { detail }));
 }
 
-export function onProgramOpen(listener: (detail: ProgramOpenDetail) => void): () => void {
+export function onProgramOpen(listener: (detail: ProgramEntry) => void): () => void {
   const pass = (event: Event) => {
     const { detail } = event as CustomEvent<unknown>;
-    if (typeof detail === "object" && detail) listener(detail as ProgramOpenDetail);
+    if (typeof detail === "object" && detail) listener(detail as ProgramEntry);
   };
   window.addEventListener(OPEN_EVENT, pass);
   return () => window.removeEventListener(OPEN_EVENT, pass);
