@@ -11,6 +11,7 @@ async function readResult(app: App) {
     if (await offer.isVisible()) await offer.click({ timeout: 3000 });
     await expect(point).toBeVisible({ timeout: 1000 });
   }).toPass({ timeout: 60_000 });
+  await expect(app.page.locator(".sv-ready-veil")).toHaveCount(0);
   // The score counts up.
   await app.page.waitForTimeout(1500);
 }
