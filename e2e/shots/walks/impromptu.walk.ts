@@ -103,7 +103,12 @@ walk(
         await expect(day).toBeVisible({ timeout: 8000 });
       }).toPass({ timeout: 40_000 });
     },
-    "home-done": (app) => app.press("На главную", "Тренажёры"),
+    "home-done": async (app) => {
+      await app.press("На главную", "Тренажёры");
+      // Home comes back where it was left; its own tab leads to the top.
+      await app.tab("Главная");
+      await expect(app.page.getByRole("heading", { level: 1 })).toBeInViewport();
+    },
   },
 );
 
