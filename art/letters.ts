@@ -1,5 +1,5 @@
 import { DARK_WINE, fillOf } from "./inks";
-import outlines from "./letters.json";
+import outlines from "./letters.json" with { type: "json" };
 import { type Colour, group } from "./shapes";
 
 /** How wide each letter is, and its outline standing on y = 0. */

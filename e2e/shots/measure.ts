@@ -58,7 +58,8 @@ export function measure(width: number) {
     ),
   );
   const small = targets.flatMap((element) => {
-    // A link within a sentence is as high as its line.
+    // A link or a marked word within a sentence is as high as its line.
+    if (element.closest(".sv-transcript")) return [];
     if (element.localName === "a" && getComputedStyle(element).display === "inline") return [];
     // A label around it, or an unseen rim, is part of the target.
     const target = element.closest("label") ?? element;

@@ -18,6 +18,8 @@ const FIXED_NAMES = [
 export async function findStrangeNames(page: Page, fixed: RegExp[]): Promise<string[]> {
   const controls = await page
     .locator(":is(button, a, [role=button], [role=radio], [role=tab], [role=switch])[aria-label]")
+    // A marked word is named after its kind first.
+    .and(page.locator(":not(.sv-transcript *)"))
     .filter({ visible: true })
     .evaluateAll((all: HTMLElement[]) =>
       // biome-ignore lint/performance/useDomNodeTextContent: only what shows is to be read
