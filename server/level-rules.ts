@@ -80,8 +80,16 @@ const isStory = ({ topicId }: Round) => topicId === "erudition-story";
 const found = (share: number) =>
   rounds((round) => !isStory(round) && (round.foundShare ?? 0) >= share);
 
-/** Days of practice for the levels from 2 on: ten weeks to the last one, at four days a week. */
-const DAYS = [2, 8, 20, 40];
+export const RULES_VERSION = 3;
+
+const OWN_DAYS: Partial<Record<TrainerKey, number[]>> = {
+  tongue: [4, 10, 25, 45],
+  retell: [4, 10, 20, 40],
+  voice_warmup: [5, 18, 35, 45],
+};
+
+/** Days of practice for the levels from 2 on, as the app's path promises them under these rules. */
+const daysOf = (trainer: TrainerKey) => OWN_DAYS[trainer] ?? [4, 10, 20, 35];
 
 interface Path {
   title: string;
@@ -335,7 +343,7 @@ const practiceDays = different(({ day }) => day);
 
 function requirementsOf(trainer: TrainerKey, target: number): Requirement[] {
   const own = PATHS[trainer].levels[target - 2];
-  const days = DAYS[target - 2];
+  const days = daysOf(trainer)[target - 2];
   return own && days ? [...own, asks("days", "Дни практики", days, practiceDays)] : [];
 }
 
@@ -382,7 +390,7 @@ export function levelRow(
   }));
   const shares = reqs.map(({ have, need }) => have / need);
   const progress = isMaster ? 1 : shares.reduce((sum, share) => sum + share, 0) / shares.length;
-  const daysLeft = Math.max(0, (DAYS.at(-1) ?? 0) - practiceDays(counting));
+  const daysLeft = Math.max(0, (daysOf(trainer).at(-1) ?? 0) - practiceDays(counting));
   return {
     trainer,
     title,

@@ -42,12 +42,12 @@ const EVENINGS: Evening[] = [
     await anna.takeDailyPractice();
     await anna.keepWordOfDay();
   },
-  (anna) => anna.improvise(7),
+  (anna) => anna.improvise(7, "steadily", 55),
   async (anna) => {
     await anna.readCards("clean");
     await anna.speak("difficult-question", "steadily");
   },
-  (anna) => anna.improvise(13),
+  (anna) => anna.improvise(13, "steadily", 55),
   (anna) => anna.takeDailyPractice(),
   (anna) => anna.keepWordOfDay(),
   async (anna) => {
@@ -165,10 +165,15 @@ class Life {
     return sessionId;
   }
 
-  async improvise(topic: number, manner: Manner = "steadily"): Promise<void> {
+  async improvise(topic: number, manner: Manner = "steadily", seconds = 40): Promise<void> {
     const title = TOPIC_TITLES.general[topic] ?? "";
     await this.analyse("impromptu", title, manner);
-    await this.finishRound("cuff", `cuff_general_${String(topic + 1).padStart(2, "0")}`, title);
+    await this.finishRound(
+      "cuff",
+      `cuff_general_${String(topic + 1).padStart(2, "0")}`,
+      title,
+      seconds,
+    );
   }
 
   private async analyse(scenarioId: string, title: string, manner: Manner, training: object = {}) {
@@ -192,13 +197,13 @@ class Life {
     return analysis;
   }
 
-  private finishRound = (mode: string, topicId: string, topicTitle: string) =>
+  private finishRound = (mode: string, topicId: string, topicTitle: string, speakElapsedSec = 40) =>
     this.call("POST /v1/trainer/rounds", {
       mode,
       topicId,
       topicTitle,
       clientRoundId: randomUUID(),
-      speakElapsedSec: 40,
+      speakElapsedSec,
       selfRating: 4,
     });
 
@@ -235,6 +240,10 @@ class Life {
   private async lookAtRewards(): Promise<void> {
     const { events } = await this.call("GET /v1/me/achievement-events");
     for (const { id } of events) await this.call(`POST /v1/me/achievement-events/${id}/ack`);
+    const { ceremonies } = await this.call("GET /v1/me/trainer-levels");
+    for (const { trainer, level } of ceremonies) {
+      await this.call(`POST /v1/me/trainer-levels/${trainer}/ceremony/ack`, { level });
+    }
     const { pendingRitualAchievementCode: code } = await this.call("GET /v1/me/visit-streak");
     if (code) await this.call("POST /v1/me/visit/ritual/ack", { code });
   }

@@ -8,7 +8,7 @@ import { isTrainerKey, TRAINER_KEYS, type TrainerKey } from "../../src/core/trai
 import { readBody, refuse } from "../answers";
 import { type CoachTake, statusOf } from "../coach/takes";
 import { defineFamily } from "../family";
-import { levelFor, levelRow, type Practised } from "../level-rules";
+import { levelFor, levelRow, type Practised, RULES_VERSION } from "../level-rules";
 import type { Service } from "../service";
 import type { Account } from "../state";
 import { coach } from "./coach";
@@ -34,6 +34,7 @@ export const levels = defineFamily({
       const trainers = answers.map(({ trainer }) => trainer);
       return c.json({
         trainers,
+        rulesVersion: RULES_VERSION,
         total: trainers.reduce((sum, { level }) => sum + level, 0),
         maxTotal: trainers.length * MASTER_LEVEL,
         ceremonies: answers.flatMap(({ ceremony }) => ceremony ?? []),
@@ -69,7 +70,7 @@ function answerFor(service: Service, account: Account, trainer: TrainerKey) {
   const row = levelRow(trainer, done, own);
   const news = Array.from({ length: level - own.celebrated }, (_, i) => own.celebrated + i + 1);
   const ceremony = { trainer, level, tier: row.tier, title: row.title, levels: news };
-  return { trainer: row, ceremony: news.length > 0 ? ceremony : null };
+  return { trainer: row, rulesVersion: RULES_VERSION, ceremony: news.length > 0 ? ceremony : null };
 }
 
 /** Everything that somebody did in a trainer, the newest last. */

@@ -24,8 +24,9 @@ export interface MyPracticeStep {
   help?: string;
 }
 
+export const MY_PRACTICE_VERDICTS = ["shown", "not_yet", "unknown"] as const;
 /** What somebody thinks of their own attempt. */
-export type MyPracticeVerdict = "shown" | "not_yet" | "unknown";
+export type MyPracticeVerdict = (typeof MY_PRACTICE_VERDICTS)[number];
 
 export interface MyPracticeAttempt {
   id: string;
@@ -78,20 +79,23 @@ export interface MyPracticeCatalog {
   profileFields: MyPracticeProfileField[];
 }
 
+export const MY_PRACTICE_EVENT_TYPES = [
+  "answer",
+  "attempt",
+  "help",
+  "retry",
+  "continue",
+  "resume",
+  "stop",
+  "course_view",
+  "course_decline",
+] as const;
+
 export interface MyPracticeEvent {
   eventId: string;
   revision: number;
   stepId: string;
-  type:
-    | "answer"
-    | "attempt"
-    | "help"
-    | "retry"
-    | "continue"
-    | "resume"
-    | "stop"
-    | "course_view"
-    | "course_decline";
+  type: (typeof MY_PRACTICE_EVENT_TYPES)[number];
   value?: unknown;
   selfReport?: MyPracticeVerdict;
 }
@@ -115,10 +119,11 @@ export class PracticeError extends Error {
   }
 }
 
+export const NO_CONNECTION_TEXT =
+  "Нет связи с сервером. Действие не подтверждено; проверьте сеть и повторите.";
+
 export const errorText = (error: unknown): string =>
-  error instanceof PracticeError
-    ? error.message
-    : "Нет связи с сервером. Действие не подтверждено; проверьте сеть и повторите.";
+  error instanceof PracticeError ? error.message : NO_CONNECTION_TEXT;
 
 /** Reads unless there is something to send. */
 export async function practiceRequest(

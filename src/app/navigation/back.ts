@@ -55,7 +55,10 @@ export function handleBack(root: Root): void {
 function leaveScreen(root: Root, screen: ScreenKey) {
   const returnTo = returnScreenOf(root, screen);
   if (screen === "coach_history") leaveCoachHistory(root);
-  else if (screen === "support" && root.opening.get().supportRoute.view !== "home") {
+  else if (screen === "practice") {
+    root.data.set({ isPracticeLocked: false });
+    openScreen(root, "home");
+  } else if (screen === "support" && root.opening.get().supportRoute.view !== "home") {
     root.opening.set({ supportRoute: { view: "home" } });
   } else if (returnTo) openScreen(root, returnTo);
   else if (screen === "first_minute" || SCREEN_CLASSES[screen] === "onboarding") {

@@ -2,9 +2,45 @@ import { dailyPracticeReducer, startExtraPractice } from "../../api/practice/dai
 import { INITIAL_DAILY_PRACTICE } from "../../api/practice/initial-daily-practice";
 import type { TodayPractice } from "../../api/practice/practice";
 import { isApiError } from "../../core/api/errors";
-import { holdSession } from "../../core/session/hold-session";
+import { holdSession, settleInSession } from "../../core/session/hold-session";
 import type { Root } from "../root/root";
 import { openScreen } from "./open-screen";
+
+/** A press in the day's practice. Its code comes with the first one. */
+export async function advanceDailyPractice(root: Root, answerId?: string): Promise<void> {
+  const token = root.boot.get().session?.accessToken;
+  const { dailyPractice: state, todayPractice: practice, isPracticeAdvancing } = root.data.get();
+  if (!token || !practice || isPracticeAdvancing) return;
+
+  root.data.set({ isPracticeAdvancing: true });
+  await settleInSession(token, async (sameSession) => {
+    const { advancePractice } = sameSession(await import("../../practice/daily/practice-advance"));
+    await advancePractice(
+      {
+        token,
+        sameSession,
+        state,
+        practice,
+        dispatch: (action) =>
+          root.data.set({
+            dailyPractice: dailyPracticeReducer(root.data.get().dailyPractice, action),
+          }),
+        changePractice: (change) =>
+          root.data.set({
+            todayPractice: { ...(root.data.get().todayPractice ?? practice), ...change },
+          }),
+        onCompleted(ritual) {
+          root.upkeep.celebrate(ritual);
+          root.sheets.set({ xpGain: null });
+          root.data.set({ isPracticeLocked: false });
+          openScreen(root, "complete");
+        },
+      },
+      answerId,
+    );
+  });
+  root.data.set({ isPracticeAdvancing: false });
+}
 
 /** One more practice for those who have done today's. */
 export async function continueLearning(root: Root): Promise<void> {

@@ -145,7 +145,9 @@ test("a step of the program ends in the program, and the program at home", () =>
   openScreen(root, "home");
   expect(screen()).toBe("home");
 
-  openProgramStep(root, { target: { screen: "tongue_deck" } });
+  openProgramStep(root, {
+    target: { screen: "tongue_deck", dictionMode: "simple_sounds", cards: 3 },
+  });
   expect(prefetchTongueDeck).toHaveBeenCalledWith("token");
   openScreen(root, "courses");
   openScreen(root, "home");

@@ -4,6 +4,7 @@ import {
   parseCoachResultKey,
 } from "../../api/coach/coach-screens";
 import { prefetchTongueDeck } from "../../api/learn/knowledge";
+import type { ProgramStepTarget } from "../../api/schemas/program";
 import type { ScreenKey, TabKey } from "../../core/screen-key";
 import { parseSituationStartParam } from "../../core/start-param";
 import { parseUrl } from "../../core/util/parse-url";
@@ -13,7 +14,6 @@ import { type SupportRoute, supportRouteFromHref } from "../../ui/state/support/
 import type { LastPractice } from "../../ui/state/trainers/last-practice";
 import { updateTrainerPrefs } from "../../ui/state/trainers/trainer-prefs";
 import type { PendingSecondAttempt } from "../../voice/second-attempt/pending-second";
-import type { ProgramStepTarget } from "../rooms/pushed";
 import type { FirstMinuteEntry, KnowledgeTab, OpeningState } from "../root/opening-state";
 import type { Root } from "../root/root";
 import type { ScreenState } from "../root/screen-state";
@@ -303,13 +303,14 @@ function openFirstAttempt(root: Root, name: "diagnosis" | "situation", sessionId
 
 /** Home leads back to the program from there: `openScreen` sees to that. */
 export function openProgramStep(root: Root, { target }: { target: ProgramStepTarget }): void {
-  const { screen, mode, scenarioId } = target;
+  const { screen } = target;
   root.opening.set({ isFromProgram: screen !== "word_of_day" });
   if (screen === "word_of_day") openScreen(root, "home");
   else if (screen === "materials") openKnowledge(root, { tab: "materials" });
   else if (screen === "tongue_deck") openTongueDeck(root);
-  else if (screen === "situation") openSituation(root, "home", scenarioId);
+  else if (screen === "situation") openSituation(root, "home", target.scenarioId);
   else if (screen === "trainer") {
+    const { mode } = target;
     const isResearch = mode === "research";
     updateTrainerPrefs({ mode: isResearch ? mode : "cuff", prepEnabled: mode === "prep" });
     openTrainer(root);

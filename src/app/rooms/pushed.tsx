@@ -230,34 +230,3 @@ export const FirstMinuteScreen = ({ onClose }: FirstMinuteScreenProps) => (
     onBack={onClose}
   />
 );
-
-export interface ProgramStepTarget {
-  screen: "tongue_deck" | "trainer" | "situation" | "word_of_day" | "materials";
-  mode?: string;
-  scenarioId?: string;
-}
-export interface ProgramScreenProps extends Common<never> {
-  entry: object | null;
-  onClose: () => void;
-  onOpenFirstMinute: () => void;
-  onRecordRepeat: (day: number) => void;
-  onOpenStep: (step: { target: ProgramStepTarget }) => void;
-}
-export const ProgramScreen = ({ onClose, onOpenStep }: ProgramScreenProps) => (
-  <Room
-    title="Программа на 14 дней"
-    art="/trainers/modes/practice_day.webp"
-    lead="Программа ещё готовится. Начать можно с минуты на случайную тему."
-  >
-    <Button
-      full
-      size="lg"
-      onClick={() => onOpenStep({ target: { screen: "trainer", mode: "cuff" } })}
-    >
-      Попробовать экспромт
-    </Button>
-    <Button full variant="ghost" onClick={onClose}>
-      Закрыть
-    </Button>
-  </Room>
-);

@@ -20,6 +20,7 @@ import {
   AiMentorSlot,
   CoachHistorySlot,
   CompletionSlot,
+  DailyPracticeSlot,
   DialogsSlot,
   SupportSlot,
 } from "./talk-screens";
@@ -35,8 +36,8 @@ import {
 } from "./trainer-screens";
 import "../frame/Screen.css";
 
-/** All but the tabs, which have panes of their own, and "practice", which is another word for one. */
-const SLOTS: Record<Exclude<ScreenKey, TabKey | "practice">, ComponentType<SlotProps>> = {
+/** All but the tabs, which have panes of their own. */
+const SLOTS: Record<Exclude<ScreenKey, TabKey>, ComponentType<SlotProps>> = {
   welcome: WelcomeSlot,
   quiz: QuizSlot,
   trajectory: TrajectorySlot,
@@ -56,6 +57,8 @@ const SLOTS: Record<Exclude<ScreenKey, TabKey | "practice">, ComponentType<SlotP
   dialogs: DialogsSlot,
   speech: SpeechSlot,
   ai_mentor: AiMentorSlot,
+  // Never current so far: `openScreen` sends this key on to the practice tab.
+  practice: DailyPracticeSlot,
   complete: CompletionSlot,
 };
 

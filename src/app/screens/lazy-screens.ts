@@ -55,7 +55,16 @@ export const FirstRunV9Host = lateScreen(firstRun, "FirstRunV9Host", {
   Placeholder: FirstRunFallbackGround,
 });
 export const FirstMinuteScreen = lateScreen(pushed, "FirstMinuteScreen", LOADING);
-export const ProgramScreen = lateScreen(pushed, "ProgramScreen", LOADING);
+export const ProgramScreen = lateScreen(
+  () => import("../../practice/program/ProgramScreen"),
+  "ProgramScreen",
+  LOADING,
+);
+export const PracticeScreen = lateScreen(
+  () => import("../../practice/daily/PracticeScreen"),
+  "PracticeScreen",
+  loading("Загружаем практику…"),
+);
 export const Completion = lateScreen(() => import("./Completion"), "Completion", LOADING);
 
 const impromptu = () => import("../../trainers/impromptu/TrainerScreen");

@@ -5,7 +5,7 @@ import { noteCoachProgress } from "../effects/coach-progress";
 import { refreshSupportTickets } from "../effects/support-tickets";
 import { useHeaderHelp } from "../frame/header-help";
 import { useShowsInlineBack } from "../navigation/back";
-import { continueLearning } from "../navigation/daily-practice";
+import { advanceDailyPractice, continueLearning } from "../navigation/daily-practice";
 import {
   leaveCoachHistory,
   openHref,
@@ -24,9 +24,11 @@ import {
   CoachTrainingHistory,
   Completion,
   DialogsApp,
+  PracticeScreen,
   SupportScreen,
   TextCoachScreen,
 } from "./lazy-screens";
+import { ScreenLoadingSection } from "./ScreenLoadingSection";
 import { type SlotProps, useBackSlot } from "./slot";
 import { UnavailableTrainer } from "./UnavailableTrainer";
 
@@ -137,6 +139,20 @@ export function SupportSlot({ session }: SlotProps) {
       onOpenHref={(href) => openHref(root, href)}
       onTicketsChanged={() => void refreshSupportTickets(root, { force: true })}
       onRegisterBackHandler={useBackSlot("support")}
+    />
+  );
+}
+
+export function DailyPracticeSlot() {
+  const root = useRoot();
+  const { todayPractice, dailyPractice, isNextPracticeLoading } = useFields(root.data);
+  if (!todayPractice)
+    return isNextPracticeLoading && <ScreenLoadingSection label="Загружаем практику дня…" />;
+  return (
+    <PracticeScreen
+      practice={todayPractice}
+      state={dailyPractice}
+      onNext={(answerId) => void advanceDailyPractice(root, answerId)}
     />
   );
 }

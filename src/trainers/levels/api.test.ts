@@ -26,19 +26,21 @@ test("practice raises a level, which is celebrated until somebody has seen it", 
     ...(await sent("GET /v1/me/trainer-levels/speech")).trainer,
     reqs: [
       { id: "2.finished", label: "Выступления до конца", have: 1, need: 2 },
-      { id: "2.days", label: "Дни практики", have: 1, need: 2 },
+      { id: "2.days", label: "Дни практики", have: 1, need: 4 },
     ].map((own) => ({ ...own, note: null, done: false, selfReported: false, soon: false })),
-    rulesVersion: 2,
+    rulesVersion: 3,
     ceremony: null,
   });
-  expect(row).toMatchObject({ level: 1, progress: 0.5, last: { counted: true, reason: null } });
+  expect(row).toMatchObject({ level: 1, progress: 0.375, last: { counted: true, reason: null } });
 
   await read("too short", 5);
   const { trainer: after } = await fetchTrainerLevel(token, "speech");
-  expect(after).toMatchObject({ progress: 0.5, last: { counted: false, reason: "short" } });
+  expect(after).toMatchObject({ progress: 0.375, last: { counted: false, reason: "short" } });
 
-  await send("POST /local/clock", { advanceMs: DAY_MS });
-  await read("second");
+  for (const day of ["second", "third", "fourth"]) {
+    await send("POST /local/clock", { advanceMs: DAY_MS });
+    await read(day);
+  }
   const levels = await fetchTrainerLevels(token);
   expect(levels).toMatchObject({ total: 9, maxTotal: 40 });
   const [reached] = levels.ceremonies;

@@ -104,9 +104,9 @@ test.each([
   "two levels are one overlay for 4.7 s; an answer %i makes %i acknowledgements",
   async (status, count) => {
     const ack = await celebrate(status);
-    const lines = [...(overlay()?.querySelectorAll("span, h2") ?? [])].map(
-      (line) => line.textContent,
-    );
+    const lines = [
+      ...(overlay()?.querySelectorAll(".sv-eyebrow, h2, li > span, button") ?? []),
+    ].map((line) => line.textContent);
     expect(lines).toEqual([
       "Новые уровни",
       "Пересказ",

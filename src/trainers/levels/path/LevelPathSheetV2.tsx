@@ -4,6 +4,7 @@ import { Chevron } from "../../../ui/icons/Chevron";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { Chip } from "../../../ui/kit/Chip";
+import { Fold } from "../../../ui/kit/Fold";
 import { useLevelChallengesEnabled } from "../../../ui/state/levels/challenge";
 import type { TrainerLevelRow } from "../api";
 import { LevelBar } from "../LevelBar";
@@ -70,13 +71,9 @@ export function LevelPathSheetV2({ row, onClose, onStartTrial }: LevelPathSheetV
         </ol>
         <p aria-live="polite">{picked?.caption ?? model.firstCaption}</p>
       </section>
-      <details className="sv-path-how">
-        <summary>
-          {PATH_V2_COPY.how}
-          <Chevron to="down" />
-        </summary>
+      <Fold title={PATH_V2_COPY.how}>
         <PathLines lines={model.how} />
-      </details>
+      </Fold>
     </PathFrame>
   );
 }

@@ -78,7 +78,7 @@ export function LevelCeremonyOverlay({ ceremonies, onDone }: LevelCeremonyOverla
                   <LevelEmblem level={row.level} size={28} />
                   <span>
                     {isMixed && <b>{row.title} </b>}
-                    {levelTitleLine(row)}
+                    <span className="sv-keep">{levelTitleLine(row)}</span>
                   </span>
                 </li>
               ))}

@@ -1,0 +1,84 @@
+import { PROGRAM_COPY } from "../../api/practice/program-copy";
+import {
+  buildProgramComparison,
+  PROGRAM_DAYS,
+  type Program,
+  type ProgramComparison,
+  type ProgramDay,
+  type ProgramStep,
+  type ProgramStepKind,
+  type ProgramStepTarget,
+} from "../../api/schemas/program";
+import { countWithPluralRu } from "../../core/plural-ru";
+import type { TrainerKey } from "../../core/trainer-key";
+
+const STEP_TITLES: Record<ProgramStepKind, string> = {
+  diction_warmup: "Дикция: 3 карточки",
+  diction_cards: "Дикция: 3 карточки",
+  impromptu_research: "Экспромт с подготовкой",
+  persuasion: "Убеждение: одна ситуация",
+  word_of_day: "Слово дня: запомнить и сказать в ответе",
+  materials: "Материал на 5 минут",
+  repeat_minute: "Минута о себе ещё раз",
+  voice_warmup: "Голосовая разминка",
+};
+
+export const programStepTitle = ({ kind, target }: ProgramStep): string =>
+  kind === "diction_cards" && target.screen === "tongue_deck"
+    ? `Дикция: ${countWithPluralRu(target.cards, "карточка", "карточки", "карточек")}`
+    : STEP_TITLES[kind];
+
+/** How long it takes, or that it is done. */
+export function programStepLine({ done, minutes, target }: ProgramStep): string {
+  if (!done) return `${minutes} мин`;
+  return target.screen === "first_minute" ? PROGRAM_COPY.repeatDone : PROGRAM_COPY.stepDone;
+}
+
+export const isProgramStepOpenable = ({ screen }: ProgramStepTarget) => screen !== "voice_warmup";
+
+export const programDayTileState = ({ state, today }: ProgramDay) =>
+  state === "open" && today ? "today" : state;
+
+export const programDayAriaLabel = ({ day, kind, state }: ProgramDay) =>
+  [
+    PROGRAM_COPY.dayLabel(day),
+    kind === "repeat" && PROGRAM_COPY.repeatBadge.toLowerCase(),
+    state === "done" && "сделан",
+  ]
+    .filter(Boolean)
+    .join(", ");
+
+export function initialProgramDay({ days, todayIndex }: Program): number {
+  const current = days.find(({ today }) => today) ?? days.find(({ state }) => state === "open");
+  return current?.day ?? (todayIndex > PROGRAM_DAYS ? PROGRAM_DAYS : 1);
+}
+
+export const isProgramFinished = ({ status, todayIndex }: Program) =>
+  status !== "active" || todayIndex > PROGRAM_DAYS;
+
+/** Null until the day's minute has been said again. */
+export const comparisonOf = (
+  { baselineScores }: Program,
+  { day, repeat }: ProgramDay,
+): ProgramComparison | null =>
+  repeat &&
+  buildProgramComparison({
+    day: day === 14 ? 14 : 7,
+    baseline: baselineScores,
+    repeat: repeat.scores,
+  });
+
+export function programCompareText(delta: number): string {
+  if (delta > 0) return PROGRAM_COPY.compareUp(delta);
+  return delta < 0 ? PROGRAM_COPY.compareDown : PROGRAM_COPY.compareFlat;
+}
+
+const MAIN_TRAINERS: Partial<Record<ProgramStepTarget["screen"], TrainerKey>> = {
+  trainer: "trainer",
+  situation: "situation",
+  first_minute: "diagnosis",
+};
+
+/** Whose colour and figure the day has. Nearly every day warms up with diction, so that comes last. */
+export const trainerOfDay = ({ steps }: ProgramDay): TrainerKey =>
+  steps.map(({ target }) => MAIN_TRAINERS[target.screen]).find(Boolean) ?? "tongue";
