@@ -32,6 +32,7 @@ import { quotas } from "./families/quotas";
 import { reminders } from "./families/reminders";
 import { rewards } from "./families/rewards";
 import { share } from "./families/share";
+import { skills } from "./families/skills";
 import { stories } from "./families/stories";
 import { support } from "./families/support";
 import { telemetry } from "./families/telemetry";
@@ -84,6 +85,7 @@ export const families: Family[] = [
   reminders,
   rewards,
   share,
+  skills,
   stories,
   support,
   telemetry,

@@ -24,7 +24,7 @@ export function createStore<T>(initial: T): Store<T> {
   };
 }
 
-export const useStore = <T>(store: Store<T>) =>
+export const useStore = <T>(store: Omit<Store<T>, "set">) =>
   useSyncExternalStore(store.subscribe, store.get, store.get);
 
 /**

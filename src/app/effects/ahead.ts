@@ -6,7 +6,7 @@ import { isGuestSession } from "../../core/session/scope";
 import { useShowsTabs } from "../frame/chrome";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
-import { PracticeHubScreen } from "../screens/lazy-screens";
+import { preloadPracticeHub } from "../screens/lazy-screens";
 import { afterStage } from "./after-stage";
 import { refreshSupportTickets } from "./support-tickets";
 import { useMemberToken } from "./use-member-token";
@@ -27,10 +27,11 @@ export function useFetchAhead(): void {
   if (isAtHome && !hasSeenHome) setSeenHome(true);
   const isSettled = isReady && (hasSeenHome || showsTabs);
 
+  const isHubV3 = useField(root.data, "flags").practice_v3;
   useEffect(() => {
-    const timer = setTimeout(PracticeHubScreen.preload, HUB_CODE_MS);
+    const timer = setTimeout(() => void preloadPracticeHub(isHubV3), HUB_CODE_MS);
     return () => clearTimeout(timer);
-  }, []);
+  }, [isHubV3]);
 
   useEffect(() => {
     if (!token || !isSettled) return;

@@ -1,8 +1,6 @@
 import type { GoalKey } from "../../api/onboarding/onboarding";
 import type { RitualOutcome } from "../../api/practice/rituals";
 import type { VisitStreak } from "../../api/practice/visit-streak";
-import type { CoachHistoryItem } from "../../api/schemas/coach-analysis";
-import type { UsageCounters } from "../../api/trainers/usage";
 import type { KnowledgeNavigationConfig } from "../../core/texts";
 import { Button } from "../../ui/kit/Button";
 import type { SupportRoute } from "../../ui/state/support/support-route";
@@ -105,74 +103,6 @@ export const CoursesScreen = ({ onGoToPractice }: CoursesScreenProps) => (
 interface ResultOpeners {
   onOpenImpromptuResult: (sessionId: string, title: string | null) => void;
   onOpenCoachResult: (sessionId: string, trainer: CoachTrainer) => void;
-}
-
-export interface PracticeHubScreenProps extends ResultOpeners {
-  accessToken: string;
-  practiceAllowed: boolean;
-  /** Above 0: a link has asked for this run of the person's own practice. */
-  myPracticeOpenRequest: number;
-  myPracticeRunId: string | null;
-  onMyPracticeOpenHandled: () => void;
-  initialQuotas: UsageCounters | null;
-  coachSessions: readonly CoachHistoryItem[];
-  mentorMinutesRemaining: number | null;
-  mentorFreeDialogsRemaining: number | null;
-  showAiMentor: boolean;
-  showHelp: boolean;
-  showXp: boolean;
-  practiceV3: boolean;
-  practiceV11: boolean;
-  firstMinuteAvailable: boolean;
-  retellEnabled: boolean;
-  eruditionEnabled: boolean;
-  impromptuAiEnabled: boolean;
-  onOpenCourse: (slug: string) => void;
-  onOpenFirstMinute: () => void;
-  onOpenTrainer: () => void;
-  onOpenSituation: () => void;
-  onOpenSpeech: () => void;
-  onOpenAiMentor: () => void;
-  onOpenTongueDeck: () => void;
-  onOpenSpeechDiagnosis: () => void;
-  onOpenRetell: () => void;
-  onOpenVoiceWarmup: () => void;
-  onOpenErudition: () => void;
-}
-export function PracticeHubScreen(props: PracticeHubScreenProps) {
-  const soon: [name: string, open: () => void, isOn?: boolean][] = [
-    ["Ситуации", props.onOpenSituation],
-    ["Телесуфлёр", props.onOpenSpeech],
-    ["Дикция", props.onOpenTongueDeck],
-    ["Самопрезентация", props.onOpenSpeechDiagnosis],
-    ["Разминка голоса", props.onOpenVoiceWarmup],
-    ["Пересказ", props.onOpenRetell, props.retellEnabled],
-    ["Эрудиция", props.onOpenErudition, props.eruditionEnabled],
-    ["Наставник", props.onOpenAiMentor, props.showAiMentor],
-    ["Минута о себе", props.onOpenFirstMinute, props.firstMinuteAvailable],
-  ];
-  return (
-    <Room
-      title="Практика"
-      art="/trainers/mascot-v1/impromptu.webp"
-      lead="Минута на случайную тему: запись, разбор, вторая попытка."
-    >
-      <Button full size="lg" onClick={props.onOpenTrainer}>
-        Экспромт
-      </Button>
-      <h2 className="sv-eyebrow">Скоро откроются</h2>
-      <div className="sv-room__soon">
-        {soon.map(
-          ([name, open, isOn = true]) =>
-            isOn && (
-              <Button key={name} size="sm" variant="secondary" onClick={open}>
-                {name}
-              </Button>
-            ),
-        )}
-      </div>
-    </Room>
-  );
 }
 
 export interface ProfileScreenProps extends TabProps, SupportProps, ResultOpeners {

@@ -36,11 +36,15 @@ export const CoursesScreen = lateScreen(
   "CoursesScreen",
   loading("Загружаем курсы…", "courses"),
 );
+const practiceHub = () => import("../../practice/hub/PracticeHubScreen");
 export const PracticeHubScreen = lateScreen(
-  tabs,
+  practiceHub,
   "PracticeHubScreen",
   loading("Загружаем практику…", "practice"),
 );
+export async function preloadPracticeHub(isV3: boolean): Promise<void> {
+  if (await PracticeHubScreen.preload()) await (await practiceHub()).preloadPracticeLayout(isV3);
+}
 export const ProfileScreen = lateScreen(
   tabs,
   "ProfileScreen",

@@ -21,9 +21,7 @@ const HERE = "practice_hub";
 export function PracticeTab({ token }: { token: string }) {
   const root = useRoot();
   const { flags, quotas } = useFields(root.data);
-  const { coachSessions, mentorMinutes, mentorFreeDialogs, hasOwnPractice } = useFields(
-    root.recent,
-  );
+  const { coachSessions, hasOwnPractice } = useFields(root.recent);
   const ownPractice = useField(root.opening, "ownPractice");
   return (
     <TabPane tab={HERE}>
@@ -35,8 +33,6 @@ export function PracticeTab({ token }: { token: string }) {
         onMyPracticeOpenHandled={() => root.opening.set({ ownPractice: null })}
         initialQuotas={quotas}
         coachSessions={coachSessions}
-        mentorMinutesRemaining={mentorMinutes}
-        mentorFreeDialogsRemaining={mentorFreeDialogs}
         showAiMentor={flags.practice_ai_mentor}
         showHelp={useHeaderHelp() === null}
         showXp={flags.xp}

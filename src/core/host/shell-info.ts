@@ -84,3 +84,6 @@ export function parseShellInfo(reply: unknown): NativeShellInfo | null {
     capabilities,
   };
 }
+
+/** An app from a store, whose rules leave out some things. */
+export const isStoreNativeShell = () => runsInNativeShell() && !isAndroidSiteBuild();

@@ -1,0 +1,35 @@
+import { lateScreen } from "../../ui/lazy/late-screen";
+import type { HubLayoutProps } from "./hub-props";
+import { usePracticeHubModel } from "./model/hub-model";
+import { LowerSkeleton, lowerBlockProps } from "./progress/lower-block";
+import { PracticeHubMoreRows, PracticeHubNextStep } from "./sections/HubCards";
+import { PracticeHubTiles } from "./sections/HubTiles";
+import { PracticeHubTop } from "./sections/HubTop";
+
+const PracticeVoice = lateScreen(() => import("./progress/PracticeVoice"), "PracticeVoice", {
+  Placeholder: LowerSkeleton,
+});
+
+/** The classic practice tab: what to do next comes before the trainers. */
+export function PracticeHubV2(props: HubLayoutProps) {
+  const hub = usePracticeHubModel(props);
+  return (
+    <section className="sv-column-wide sv-hub practice-hub-v2">
+      <PracticeHubTop hub={hub} accessToken={props.accessToken} showHelp={props.showHelp} />
+      <PracticeHubNextStep hub={hub} />
+      <PracticeHubMoreRows rows={hub.extraRows} />
+      <PracticeHubTiles hub={hub} />
+      {!hub.newUser && (
+        <div className="sv-hub-chapters">
+          {hub.lowerMounted ? (
+            <PracticeVoice {...lowerBlockProps(hub, props)} />
+          ) : (
+            <LowerSkeleton />
+          )}
+        </div>
+      )}
+      {hub.liveTalkOverlay}
+      {hub.savedResultOverlay}
+    </section>
+  );
+}

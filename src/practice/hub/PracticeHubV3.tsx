@@ -1,0 +1,72 @@
+import { TrainerPathSlot } from "../../trainers/framework/TrainerPathSlot";
+import { type TileLevels, TileLevelsSource } from "../../trainers/levels/TileLevelsSource";
+import { onPracticeFillEnd } from "../../ui/kit/play-once";
+import { lateScreen } from "../../ui/lazy/late-screen";
+import { useTrainerLevelsEnabled } from "../../ui/state/levels/levels";
+import type { HubLayoutProps } from "./hub-props";
+import { usePracticeHubModel } from "./model/hub-model";
+import { LowerSkeleton, lowerBlockProps } from "./progress/lower-block";
+import { PracticeHubMoreRows, PracticeHubNextStep } from "./sections/HubCards";
+import { PracticeHubTiles } from "./sections/HubTiles";
+import { PracticeHubTop } from "./sections/HubTop";
+
+const PracticeProgressV3 = lateScreen(
+  () => import("./progress/PracticeProgressV3"),
+  "PracticeProgressV3",
+  { Placeholder: LowerSkeleton },
+);
+const PracticeAchievementsV11 = lateScreen(
+  () => import("./awards/PracticeAchievementsV11"),
+  "PracticeAchievementsV11",
+);
+
+interface PracticeHubV3Props extends HubLayoutProps {
+  practiceV11: boolean;
+  showXp: boolean;
+}
+
+/** The newer practice tab: the trainers first, then levels, awards, skills and the history. */
+export function PracticeHubV3({ practiceV11: v11, showXp, ...props }: PracticeHubV3Props) {
+  const { accessToken } = props;
+  const hub = usePracticeHubModel(props);
+  const showsLevels = useTrainerLevelsEnabled() && v11;
+  const tiles = (levels?: TileLevels) => (
+    <PracticeHubTiles hub={hub} accessToken={accessToken} v11={v11} levels={levels} />
+  );
+  const skills = {
+    sessions: hub.history.sessions,
+    available: hub.enabledIds,
+    onOpenTrainer: props.onOpenTrainerMode,
+    onOpenVoice: props.onOpenVoiceWarmup,
+  };
+
+  return (
+    <section
+      className="sv-column-wide sv-hub practice-hub-v2 practice-hub-v3"
+      onAnimationEnd={onPracticeFillEnd}
+    >
+      <PracticeHubTop hub={hub} accessToken={accessToken} showHelp={props.showHelp} />
+      {showsLevels ? (
+        <TileLevelsSource accessToken={accessToken} emblemSize={22}>
+          {tiles}
+        </TileLevelsSource>
+      ) : (
+        tiles()
+      )}
+      <PracticeHubNextStep hub={hub} />
+      <PracticeHubMoreRows rows={hub.extraRows} />
+      <div className="sv-hub-chapters">
+        <TrainerPathSlot accessToken={accessToken} />
+        {!hub.newUser && !hub.lowerMounted && <LowerSkeleton />}
+        {!hub.newUser && hub.lowerMounted && (
+          <>
+            {v11 && <PracticeAchievementsV11 accessToken={accessToken} visibility={{ showXp }} />}
+            <PracticeProgressV3 {...lowerBlockProps(hub, props)} v11={v11 ? skills : undefined} />
+          </>
+        )}
+      </div>
+      {hub.liveTalkOverlay}
+      {hub.savedResultOverlay}
+    </section>
+  );
+}

@@ -1,0 +1,136 @@
+import { useCallback, useMemo } from "react";
+import { parseStartNowConfig } from "../../../api/trainers/start-now";
+import { moscowDayKey } from "../../../core/app-day";
+import { track } from "../../../core/telemetry/queue";
+import { tokenSubject } from "../../../core/token-subject";
+import { useSkeletonHold } from "../../../ui/skeleton/skeleton-hold";
+import { useStartNowConfig } from "../../../ui/state/trainers/start-now";
+import { buildCriteriaProfile, weakestCriterionStep } from "../../criteria-profile";
+import { type HistoryRow, mergePracticeHistory, openHistoryRow } from "../../history-rows";
+import { useNetworkFailed } from "../../network-state";
+import { useSavedResultOverlay } from "../../SavedPracticeResult";
+import { useIdleMount } from "../../slow-blocks";
+import { buildExtraTrainerTiles } from "../../tile-states";
+import { trainersDoneToday } from "../../trainers-done";
+import type { HubLayoutProps } from "../hub-props";
+import { useHubHistory, useHubQuotas, useHubWeekProgress, useMinuteRoute } from "./hub-loads";
+import { isNewHubUser, orderTrainerModes } from "./hub-rules";
+import { useLiveTalkEntry } from "./use-live-talk-entry";
+import { useTileOpener } from "./use-tile-opener";
+
+export interface HubExtraRow {
+  key: "my" | "mentor" | "live_talk";
+  label: string;
+  meta: string | null;
+  open: () => void;
+}
+
+export type PracticeHubModel = ReturnType<typeof usePracticeHubModel>;
+
+/** All that both layouts of the practice tab show and do. */
+export function usePracticeHubModel(props: HubLayoutProps) {
+  const { accessToken: token, onOpenImpromptuResult, onOpenCoachResult, onOpenFirstMinute } = props;
+  const offline = useNetworkFailed();
+  const quota = useHubQuotas(token, props.initialQuotas ?? null);
+  const week = useHubWeekProgress(token);
+  const history = useHubHistory(token, props.coachSessions);
+  const { config, loading: isConfigLoading } = useStartNowConfig(token);
+  const { sessions, rounds } = history;
+
+  const rows = useMemo(() => mergePracticeHistory(sessions ?? [], rounds), [sessions, rounds]);
+  const profile = useMemo(() => sessions && buildCriteriaProfile(sessions), [sessions]);
+  const trainers = useMemo(() => {
+    const modes = parseStartNowConfig(config).actions;
+    const enabledIds = new Set(orderTrainerModes(modes).map(({ id }) => id));
+    const nextStep = weakestCriterionStep(profile, enabledIds);
+    return { enabledIds, nextStep, ordered: orderTrainerModes(modes, nextStep?.trainer) };
+  }, [config, profile]);
+
+  const doneToday = trainersDoneToday({ sessions: sessions ?? [], rounds, quotas: quota.quotas });
+  const extraTiles = buildExtraTrainerTiles({
+    enabled: {
+      retell: Boolean(props.retellEnabled && props.onOpenRetell),
+      voice_warmup: Boolean(props.onOpenVoiceWarmup),
+      erudition: Boolean(props.eruditionEnabled && props.onOpenErudition),
+    },
+    quotas: quota.quotas,
+    loadState: quota.state,
+    offline,
+    doneToday,
+  });
+
+  const newUser = isNewHubUser({
+    historyReady: history.status === "ready",
+    historyRows: rows.length,
+    progress: week.progress,
+    progressFailed: week.status === "error",
+  });
+  const offersMinute = Boolean(newUser && props.firstMinuteEnabled && onOpenFirstMinute);
+  const minuteRoute = useMinuteRoute(token, offersMinute);
+
+  const [weekSkeleton, onWeekShown, weekReveal] = useSkeletonHold(
+    !week.progress && week.status !== "error",
+  );
+  const [tilesSkeleton, onTilesShown, tilesReveal] = useSkeletonHold(isConfigLoading);
+
+  const { open: onOpenSavedResult, overlay: savedResultOverlay } = useSavedResultOverlay(token);
+  const openRow = useCallback(
+    (row: HistoryRow) => {
+      track("hub_history_open");
+      openHistoryRow(row, { onOpenImpromptuResult, onOpenCoachResult, onOpenSavedResult });
+    },
+    [onOpenImpromptuResult, onOpenCoachResult, onOpenSavedResult],
+  );
+  const liveTalk = useLiveTalkEntry(token);
+
+  return {
+    account: tokenSubject(token) ?? token.slice(-12),
+    todayKey: moscowDayKey(),
+    offline,
+    newUser,
+    lowerMounted: useIdleMount(),
+
+    week,
+    weekSkeleton,
+    weekReveal,
+    onWeekShown,
+
+    quota,
+    ...trainers,
+    extraTiles,
+    doneToday,
+    tilesSkeleton,
+    tilesReveal,
+    onTilesShown,
+    openTile: useTileOpener(props),
+    openTrainer: props.onOpenTrainerMode,
+    recordMinute: (minuteRoute === "first_minute" && onOpenFirstMinute) || props.onRecordMinute,
+
+    history,
+    profile,
+    rows,
+    openRow,
+    savedResultOverlay,
+
+    extraRows: extraRowsOf(props, liveTalk.row),
+    liveTalkOverlay: liveTalk.overlay,
+
+    retryAll() {
+      quota.retry();
+      week.retry();
+      history.retry();
+    },
+  };
+}
+
+function extraRowsOf(props: HubLayoutProps, liveTalk: HubExtraRow | null): HubExtraRow[] {
+  const rows: HubExtraRow[] = [];
+  if (props.practiceAllowed) {
+    rows.push({ key: "my", label: "Моя практика", meta: null, open: props.onOpenMyPractice });
+  }
+  if (props.showAiMentor) {
+    const { mentorLabel: meta, onOpenAiMentor: open } = props;
+    rows.push({ key: "mentor", label: "AI-наставник", meta, open });
+  }
+  return liveTalk ? [...rows, liveTalk] : rows;
+}

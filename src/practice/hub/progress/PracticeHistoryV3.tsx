@@ -1,0 +1,110 @@
+import { memo, useMemo, useState } from "react";
+import type { TrainerKey } from "../../../core/trainer-key";
+import { classNames } from "../../../ui/class-names";
+import { Button } from "../../../ui/kit/Button";
+import { Chapter } from "../../../ui/kit/Chapter";
+import { Sheet } from "../../../ui/sheet/Sheet";
+import {
+  groupRowsByDay,
+  type HistoryRow,
+  rowsThisWeek,
+  TRAINER_TITLES,
+  trainersInRows,
+} from "../../history-rows";
+import { PracticeHistoryList } from "../../PracticeHistoryList";
+import { HUB_HISTORY_PREVIEW } from "./lower-block";
+import "../../../ui/patterns/Filters.css";
+import "./PracticeHistoryV3.css";
+
+type Filter = TrainerKey | "all";
+
+/** None while there is nothing to choose between. */
+function historyFilterOptions(rows: readonly HistoryRow[]): Filter[] {
+  const trainers = trainersInRows(rows);
+  return trainers.length < 2 ? [] : ["all", ...trainers];
+}
+
+interface DayGroupsProps {
+  rows: readonly HistoryRow[];
+  v11Rows: boolean;
+  onOpen: (row: HistoryRow) => void;
+}
+
+interface PracticeHistoryV3Props extends DayGroupsProps {
+  isWholeOpen: boolean;
+  onWholeOpenChange: (isOpen: boolean) => void;
+}
+
+/** The latest rows by day, of all trainers or of one, and a sheet with the rest. */
+export function PracticeHistoryV3({
+  rows,
+  isWholeOpen,
+  onWholeOpenChange,
+  ...list
+}: PracticeHistoryV3Props) {
+  // A choice outlasts its trainer's rows, and holds again when they are back.
+  const [chosen, setChosen] = useState<Filter | null>(null);
+  const options = historyFilterOptions(rows);
+  const filter = chosen && options.includes(chosen) ? chosen : "all";
+  const shown = useMemo(
+    () => rows.filter(({ trainer }) => filter === "all" || trainer === filter),
+    [rows, filter],
+  );
+  const weekCount = rowsThisWeek(rows);
+
+  return (
+    <Chapter title="История" note={weekCount > 0 ? `${weekCount} за неделю` : undefined}>
+      <div className="sv-hub-stack">
+        {options.length > 0 && (
+          <fieldset
+            className={classNames("sv-filters sv-history-filters", !list.v11Rows && "is-wrapping")}
+          >
+            <legend className="sv-sr-only">Тренажёр</legend>
+            {options.map((option) => (
+              <button
+                key={option}
+                type="button"
+                className="sv-filter"
+                aria-pressed={option === filter}
+                onClick={() => setChosen(option)}
+              >
+                {option === "all" ? "Все" : TRAINER_TITLES[option]}
+              </button>
+            ))}
+          </fieldset>
+        )}
+        <div key={filter} className={chosen ? "sv-history-swap" : undefined}>
+          <HistoryDayGroups {...list} rows={shown.slice(0, HUB_HISTORY_PREVIEW)} motion />
+        </div>
+        {shown.length > HUB_HISTORY_PREVIEW && (
+          <Button full variant="secondary" onClick={() => onWholeOpenChange(true)}>
+            {`Показать всю историю · ${shown.length}`}
+          </Button>
+        )}
+      </div>
+      <Sheet
+        open={isWholeOpen}
+        title={filter === "all" ? "Вся история" : `История: ${TRAINER_TITLES[filter]}`}
+        onClose={() => onWholeOpenChange(false)}
+      >
+        <HistoryDayGroups {...list} rows={shown} motion={false} />
+      </Sheet>
+    </Chapter>
+  );
+}
+
+const HistoryDayGroups = memo(function HistoryDayGroups({
+  rows,
+  ...list
+}: DayGroupsProps & { motion: boolean }) {
+  return (
+    <div className="sv-hub-stack">
+      {groupRowsByDay(rows).map((day) => (
+        <div key={day.key}>
+          <h3 className="sv-history-day">{day.label}</h3>
+          <PracticeHistoryList {...list} rows={day.rows} dated={false} />
+        </div>
+      ))}
+    </div>
+  );
+});
