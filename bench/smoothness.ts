@@ -36,7 +36,7 @@ export interface Smoothness {
 }
 
 /** The share of frames, in percent, that the page missed while something was done. */
-async function missedFrames(phone: PhonePage, act: () => Promise<void>): Promise<number> {
+export async function missedFrames(phone: PhonePage, act: () => Promise<void>): Promise<number> {
   const { page } = phone;
   await drawAt(phone, DRAWN_SIZE);
   await pause(page, 300);
@@ -63,24 +63,29 @@ interface Point {
   y: number;
 }
 
-async function middleOf(target: Locator): Promise<Point> {
+export async function middleOf(target: Locator): Promise<Point> {
   const box = await target.boundingBox();
   if (!box) throw new Error("Nothing to touch.");
   return { x: box.x + box.width / 2, y: box.y + box.height / 2 };
 }
 
 /** A finger on the page while its frames are counted. The tool's own clicks would ask the page a lot. */
-function touch({ devtools }: PhonePage, type: "touchStart" | "touchMove" | "touchEnd", at?: Point) {
+export function touch(
+  { devtools }: PhonePage,
+  type: "touchStart" | "touchMove" | "touchEnd",
+  at?: Point,
+) {
   const touchPoints = at ? [{ x: at.x * DRAWN_SIZE, y: at.y * DRAWN_SIZE }] : [];
   return devtools.send("Input.dispatchTouchEvent", { type, touchPoints });
 }
 
-async function tap(phone: PhonePage, at: Point) {
+export async function tap(phone: PhonePage, at: Point) {
   await touch(phone, "touchStart", at);
   await touch(phone, "touchEnd");
 }
 
-const tab = (page: Page, name: string) => page.locator(".bottom-nav").getByRole("button", { name });
+export const tab = (page: Page, name: string) =>
+  page.locator(".bottom-nav").getByRole("button", { name });
 
 const lever = (page: Page) => page.getByRole("button", { name: "Крутить", exact: true }).first();
 
@@ -95,7 +100,7 @@ const leaveTrainer = async (page: Page) => {
   await lever(page).waitFor({ state: "detached" });
 };
 
-async function openHome(browser: Browser, signInUrl: string): Promise<PhonePage> {
+export async function openHome(browser: Browser, signInUrl: string): Promise<PhonePage> {
   const phone = await openPhone(browser);
   // Otherwise every section explains itself when it opens.
   await phone.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));

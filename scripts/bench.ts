@@ -12,6 +12,7 @@ import react from "@vitejs/plugin-react";
 import { type Browser, chromium } from "playwright";
 import { build } from "vite";
 import { IS_QUICK, openSlowPage } from "../bench/phone.ts";
+import { measurePracticeTab } from "../bench/practice-tab.ts";
 import { measureHeapGrowth, measureSmoothness } from "../bench/smoothness.ts";
 import { measureVisits, type Start } from "../bench/starts.ts";
 import type { Work } from "../bench/work/measures.ts";
@@ -136,6 +137,7 @@ async function measureEverything(folder: string) {
     );
     const cost = await medians(() => measureWork(browser, work.url));
     const smooth = await medians(async () => measureSmoothness(browser, await addMember(client)));
+    const practice = await medians(() => measurePracticeTab(browser, client.url));
     const growth = await measureHeapGrowth(interpreter, await addMember(client), VISITS);
     const figure = (what: string, value: number, unit: string, goal: number) => ({
       what,
@@ -149,6 +151,8 @@ async function measureEverything(folder: string) {
       figure("frames missed: dragging a sheet", smooth.sheet, "%", 2),
       figure("frames missed: spinning the reels", smooth.reels, "%", 2),
       figure("frames missed: changing tabs", smooth.tabs, "%", 2),
+      figure("frames missed: a tile's flight", practice.flight, "%", 2),
+      figure("frames missed: a history of 500 rows", practice.history, "%", 2),
       figure(`heap from visit ${VISITS.join(" to ")} of the trainer`, growth, "%", 5),
     ]);
     console.log(`Load of this machine: ${loadavg()[0]?.toFixed(1)}`);

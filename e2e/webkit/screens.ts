@@ -4,4 +4,5 @@
  */
 export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp }[] = [
   { presses: ["Экспромт"], shows: "Выпало: " },
+  { presses: ["Практика"], shows: "Короткие тренажёры" },
 ];

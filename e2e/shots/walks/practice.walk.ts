@@ -15,6 +15,7 @@ const part = (reach: (app: App) => Promise<unknown>) => ({ reach, main: null });
 async function openAsAnna(app: App) {
   await app.asAnna();
   await app.tab("Практика", "Средний балл");
+  await app.closeSheets();
 }
 
 const fixedNames = [/^Эта неделя/, /^Все достижения/, /Уровень \d/, /Рекомендуем$/];
@@ -30,7 +31,7 @@ walk(
     "practice-history": part(scrollTo(/^История$/)),
     "sheet-week": (app) => app.sheet(/Открыть неделю$/),
     "sheet-skill": (app) => app.sheet(/^Структура: /),
-    "sheet-diction-skill": (app) => app.sheet(/^Дикция: /),
+    "sheet-diction-skill": (app) => app.sheet(/^Дикция: \d+%/),
     "sheet-radar": (app) => app.sheet("Подробнее"),
     "sheet-how": (app) => app.sheet("Как считается"),
     "sheet-awards": (app) => app.sheet(/^Все достижения/),

@@ -136,9 +136,8 @@ export function useHubHistory(token: string, initialItems?: readonly CoachHistor
       if (end.stage === "failed") return;
       const [sessions, others] = end.data;
       if (sessions.status === "fulfilled" || others.status === "fulfilled") markNetworkOk();
-      else if (!(sessions.reason instanceof BlockDeadlineError)) {
-        reportNetworkOutcome(sessions.reason);
-      }
+      // By the rounds: the coach's client reports a lost connection as a time-out of the service.
+      else if (!(others.reason instanceof BlockDeadlineError)) reportNetworkOutcome(others.reason);
       if (sessions.status === "fulfilled") takeSessions(sessions.value);
       else setStatus("error");
       if (others.status === "fulfilled") setRounds(others.value);

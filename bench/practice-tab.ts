@@ -1,0 +1,76 @@
+import { randomUUID } from "node:crypto";
+import type { Browser } from "playwright";
+import { IS_QUICK, PHONE_SCREEN, pause } from "./phone.ts";
+import { middleOf, missedFrames, openHome, tab, tap, touch } from "./smoothness.ts";
+
+const ROWS = 500;
+const FLIGHTS = IS_QUICK ? 1 : 5;
+const SWIPES = IS_QUICK ? 1 : 6;
+
+/** Only the classic head of a trainer has a place for a tile to land on. */
+const CLASSIC_ENTRY = {
+  trainer_entry_v2: false,
+  trainer_entry_v3: false,
+  trainer_entry_v11: false,
+};
+
+const analyses = () =>
+  Array.from({ length: ROWS }, (_, index) => ({
+    id: randomUUID(),
+    createdAt: new Date(Date.now() - index * 6 * 3_600_000).toISOString(),
+    scenarioId: index % 2 ? "impromptu" : "job-interview",
+    scenarioTitle: "Какую улицу вы покажете гостю первой?",
+    mode: "voice",
+    score: 40 + (index % 50),
+    summary: "Мысль понятна.",
+  }));
+
+/** Of 100 frames, how many are missed while a tile flies there and back, and while the history scrolls. */
+export async function measurePracticeTab(browser: Browser, serverUrl: string) {
+  const post = async (path: string, body: object) =>
+    (
+      await fetch(`${serverUrl}/local/${path}`, { method: "POST", body: JSON.stringify(body) })
+    ).json();
+  const { accountId, signInUrl } = await post("accounts", { onboarded: true });
+  await post("flags", { accountId, flags: CLASSIC_ENTRY });
+
+  const phone = await openHome(browser, signInUrl);
+  const { page } = phone;
+  await page.route("**/v1/speech/sessions?limit=50", (route) =>
+    route.fulfill({ json: { items: analyses() } }),
+  );
+  await tab(page, "Практика").click();
+  const wholeHistory = page.getByRole("button", { name: `Показать всю историю · ${ROWS}` });
+  await wholeHistory.waitFor();
+
+  // The first time brings the trainer's code; what counts is every later one.
+  const tile = page.locator(".practice-hub-v2 [data-trainer=trainer]");
+  const back = page.getByRole("button", { name: "Назад" }).first();
+  await tile.click();
+  await page.locator("[data-trainer-hero]").waitFor();
+  await pause(page, 1000);
+  const backAt = await middleOf(back);
+  await back.click();
+  await pause(page, 1000);
+  const tileAt = await middleOf(tile);
+  const flight = await missedFrames(phone, async () => {
+    for (let time = 0; time < 2 * FLIGHTS; time += 1) {
+      await tap(phone, time % 2 ? backAt : tileAt);
+      await pause(page, 700);
+    }
+  });
+
+  await wholeHistory.click();
+  await pause(page, 1500);
+  const x = PHONE_SCREEN.width / 2;
+  const history = await missedFrames(phone, async () => {
+    for (let swipe = 0; swipe < SWIPES; swipe += 1) {
+      await touch(phone, "touchStart", { x, y: 700 });
+      for (let y = 660; y >= 260; y -= 40) await touch(phone, "touchMove", { x, y });
+      await touch(phone, "touchEnd");
+      await pause(page, 500);
+    }
+  });
+  await page.context().close();
+  return { flight, history };
+}

@@ -1,0 +1,148 @@
+import type { Page } from "@playwright/test";
+import { expect, type LocalServer, test } from "./journey.ts";
+
+const DAY_MS = 86_400_000;
+const CRITERIA = ["goalFit", "clarity", "structure", "specificity", "vocabulary"];
+
+const analysis = (daysAgo: number, scores: number[]) => ({
+  id: crypto.randomUUID(),
+  createdAt: new Date(Date.now() - daysAgo * DAY_MS).toISOString(),
+  scenarioId: "impromptu",
+  scenarioTitle: `Тема ${daysAgo}`,
+  mode: "voice",
+  score: 63,
+  summary: "Мысль понятна.",
+  scores: Object.fromEntries(CRITERIA.map((key, index) => [key, scores[index]])),
+});
+const items = [
+  analysis(2, [72, 64, 41, 80, 58]),
+  analysis(9, [75, 61, 40, 77, 59]),
+  analysis(40, [70, 70, 35, 79, 59]),
+];
+const SESSIONS = "**/v1/speech/sessions?*";
+
+const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
+const tiles = (page: Page) => page.locator(".practice-hub-v2 [data-trainer]");
+const tile = (page: Page, id: string) => page.locator(`.practice-hub-v2 [data-trainer=${id}]`);
+const openTab = (page: Page) =>
+  page.locator(".bottom-nav").getByRole("button", { name: "Практика" }).click();
+
+async function signIn(page: Page, server: LocalServer) {
+  await page.goto((await server.addAccount({ onboarded: true })).signInUrl);
+  await expect(page.locator("[data-tab=home] h1")).toBeVisible();
+}
+
+test("the tab shows how the criteria have moved, and leads to the weakest one's trainer", async ({
+  page,
+  server,
+}) => {
+  await page.route(SESSIONS, (route) => route.fulfill({ json: { items } }));
+  await signIn(page, server);
+  await openTab(page);
+
+  const skills = page.getByRole("list", { name: "Навыки" }).getByRole("button");
+  await expect(skills).toHaveText([
+    "Цель74%↑4",
+    "Ясность63%↓7",
+    "Структура41%↑6",
+    "Конкретика79%",
+    "Словарь59%",
+  ]);
+  await expect(page.getByRole("region", { name: "Структура — 41, ниже других" })).toContainText(
+    "Соберите тезис, пример и вывод, затем проговорите по суфлёру.",
+  );
+  await expect(tiles(page).first()).toHaveAccessibleName(/^Выступление.*Рекомендуем$/);
+  await expect(tiles(page).first()).toHaveClass(/--wide/);
+
+  await button(page, "Подробнее").click();
+  await expect(page.getByRole("dialog")).toContainText("Лучший рост за 30 дней — «Структура», +6.");
+  await page.keyboard.press("Escape");
+
+  await button(page, /^Конкретика: 79/).click();
+  await button(page, "Тренировать в «Экспромте»").click();
+  await expect(page.locator("[data-tab=practice_hub]")).toBeHidden();
+  await expect(page.getByRole("dialog", { name: "Конкретика" })).toBeHidden();
+});
+
+test("a history that comes late shows by itself, and stays when the network goes", async ({
+  page,
+  server,
+}) => {
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route(SESSIONS, (route) => answered.then(() => route.fulfill({ json: { items } })));
+  await page.clock.install();
+  await signIn(page, server);
+  const asked = page.waitForRequest("**/v1/speech/sessions?limit=50");
+  await openTab(page);
+  await asked;
+
+  await page.clock.runFor(5000);
+  const failure = page.getByText("Не удалось загрузить навыки и историю");
+  await expect(failure).toBeVisible();
+  answer();
+  const rows = button(page, /Открыть разбор$/);
+  await expect(rows).toHaveCount(3);
+  await expect(failure).toBeHidden();
+  // Its code would not come any more.
+  await expect(page.getByText("Ваш путь")).toBeVisible();
+
+  await page.unroute(SESSIONS);
+  await page.context().setOffline(true);
+  await expect(page.getByText("Не удалось обновить историю")).toBeVisible({ timeout: 15_000 });
+  const banner = page.locator(".sv-hub").getByText("Нет сети — показываем сохранённое");
+  await expect(banner).toBeVisible();
+  await expect(rows).toHaveCount(3);
+  await expect(tile(page, "trainer")).toHaveClass(/is-muted/);
+  await expect(tile(page, "erudition")).not.toHaveClass(/is-muted/);
+
+  await page.context().setOffline(false);
+  await expect(banner).toBeHidden();
+});
+
+for (const [place, root] of [
+  ["home", "[data-tab=home]"],
+  ["the practice tab", "[data-tab=practice_hub]"],
+] as const) {
+  test(`a tile of ${place} flies into its trainer and back`, async ({ page, server }) => {
+    await server.reset("classic");
+    await page.emulateMedia({ reducedMotion: "no-preference" });
+    await signIn(page, server);
+    if (place !== "home") await openTab(page);
+    const moves = await page.evaluateHandle(() => {
+      const seen: string[] = [];
+      const { animate } = Element.prototype;
+      Element.prototype.animate = function (this: HTMLElement, ...call) {
+        const moved = this.dataset.tileFlight ?? this.dataset.trainer;
+        if (moved) seen.push(moved);
+        return animate.apply(this, call);
+      };
+      return seen;
+    });
+    const impromptu = page.locator(`${root} [data-trainer=trainer]`);
+    const ghosts = page.locator("[data-tile-flight], .is-flight-target");
+
+    async function thereAndBack() {
+      await moves.evaluate((seen) => seen.splice(0));
+      await impromptu.click();
+      await expect(page.locator("[data-trainer-hero=trainer]")).toBeVisible();
+      await expect(ghosts).toHaveCount(0);
+      const there = await moves.evaluate((seen) => seen.splice(0));
+      await button(page, "Назад").first().click();
+      await expect(impromptu).toBeVisible();
+      await expect(ghosts).toHaveCount(0);
+      return { there, back: await moves.jsonValue() };
+    }
+
+    // The first time, the trainer's code may not be here soon enough.
+    await thereAndBack();
+    const { there, back } = await thereAndBack();
+    expect(there).toEqual(["header", "mascot"]);
+    expect(back).toEqual(expect.arrayContaining(["header", "mascot", "trainer"]));
+
+    await page.emulateMedia({ reducedMotion: "reduce" });
+    expect(await thereAndBack()).toEqual({ there: [], back: [] });
+  });
+}

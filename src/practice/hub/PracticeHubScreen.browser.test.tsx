@@ -1,0 +1,121 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { render } from "vitest-browser-react";
+import { invalidateCache } from "../../core/api/cache";
+import { fakeNetwork, type Outcome } from "../../core/api/testing";
+import { signIn } from "../../core/util/testing";
+import { DEFAULT_LEAGUE_FLAGS } from "../../trainers/league/league-flags";
+import { closeLeagueOverlay, publishLeagueFlags } from "../../trainers/league/league-state";
+import { setLiveSpeechSwitches } from "../../ui/switches/switches";
+import { PracticeHubScreen, type PracticeHubScreenProps } from "./PracticeHubScreen";
+
+const json = (body: unknown) => () => Response.json(body);
+const uuid = (last: number) => `8a1b7a5e-0000-4000-8000-00000000000${last}`;
+
+const session = (last: number, scenarioId: string) => ({
+  id: uuid(last),
+  createdAt: new Date(Date.now() - last * 3_600_000).toISOString(),
+  scenarioId,
+  scenarioTitle: `Тема ${last}`,
+  mode: "voice",
+  score: 60,
+  summary: "Мысль понятна.",
+});
+
+/** What the server says, by a part of the path; it fails for the rest. */
+let answers: Record<string, () => Outcome> = {};
+
+beforeEach(() => {
+  invalidateCache();
+  publishLeagueFlags(DEFAULT_LEAGUE_FLAGS);
+  answers = { "sessions?": json({ items: [] }), "trainer-rounds": json({ items: [] }) };
+  fakeNetwork(
+    ({ url }) => Object.entries(answers).find(([part]) => url.includes(part))?.[1]() ?? 400,
+  );
+});
+
+async function openTab(props: Partial<PracticeHubScreenProps> = {}) {
+  const accessToken = signIn("anna");
+  const hub = (more: Partial<PracticeHubScreenProps> = {}) => (
+    <PracticeHubScreen
+      accessToken={accessToken}
+      practiceV3
+      showHelp={false}
+      onOpenAiMentor={vi.fn()}
+      onOpenCourse={vi.fn()}
+      onOpenTrainer={vi.fn()}
+      onOpenSituation={vi.fn()}
+      onOpenSpeech={vi.fn()}
+      onOpenTongueDeck={vi.fn()}
+      onOpenSpeechDiagnosis={vi.fn()}
+      {...props}
+      {...more}
+    />
+  );
+  const screen = await render(hub());
+  const button = (name: string | RegExp) => screen.getByRole("button", { name });
+  return { screen, hub, button };
+}
+
+test("somebody new is asked for a minute, and blocks that failed say so one by one", async () => {
+  const onOpenSpeechDiagnosis = vi.fn();
+  const { screen, hub, button } = await openTab({ onOpenFirstMinute: vi.fn() });
+  await expect.element(screen.getByText("Не удалось загрузить неделю")).toBeVisible();
+  await expect.element(screen.getByText("Не удалось загрузить тренажёры")).toBeVisible();
+  await expect.element(button("Дикция. —")).toBeVisible();
+
+  await screen.rerender(hub({ onOpenSpeechDiagnosis }));
+  await button("Записать минуту").click();
+  expect(onOpenSpeechDiagnosis).toHaveBeenCalledOnce();
+  expect(screen.getByText("История").query()).toBeNull();
+});
+
+test("the history narrows to a trainer, and a row of its sheet opens the saved attempt", async () => {
+  const items = [1, 2, 3, 4, 5, 6].map((last) => session(last, "erudition-synonyms"));
+  answers["sessions?"] = json({ items: [...items, session(7, "impromptu")] });
+  const saved = { scenarioId: "", status: "succeeded", transcript: "Чужие слова", analysis: null };
+  answers[uuid(6)] = json({ session: { ...saved, sessionId: uuid(1) } });
+  const { screen, button } = await openTab();
+
+  await button(/^Словарный запас$/).click();
+  await button("Показать всю историю · 6").click();
+  const whole = screen.getByRole("dialog", { name: "История: Словарный запас" });
+  await whole.getByRole("button", { name: /^Тема 6/ }).click();
+
+  const sheet = screen.getByRole("dialog", { name: "Сохранённая попытка" });
+  await expect.element(sheet).toHaveTextContent("Не удалось загрузить этот разбор.");
+  await expect.element(sheet).not.toHaveTextContent("Чужие слова");
+  await expect.element(whole).not.toBeInTheDocument();
+
+  answers[uuid(6)] = json({ session: null });
+  await button("Повторить загрузку").click();
+  await expect
+    .element(sheet)
+    .toHaveTextContent(/60 \/ 100Подробный разбор этой попытки не сохранён/);
+});
+
+test("a renewed token leaves the tab as it is", async () => {
+  setLiveSpeechSwitches({ liveSpeech: true, talk: false });
+  const { screen, hub, button } = await openTab();
+  const row = button(/^Живая речь/);
+  await expect.element(row).toBeVisible();
+  const before = row.element();
+  await screen.rerender(hub({ accessToken: signIn("anna") }));
+  expect(row.element()).toBe(before);
+});
+
+test("the league's card asks anew once the league is closed", async () => {
+  const league = { rulesVersion: 1, eligibility: { canJoin: true }, emblems: [] };
+  answers["/league"] = json({ ...league, week: { status: "not_member" } });
+  publishLeagueFlags({ ...DEFAULT_LEAGUE_FLAGS, league: true, readV2: true });
+  const { screen, button } = await openTab({ practiceV11: true });
+  await expect.element(button(/^Мои дуэли/)).toBeVisible();
+  await button(/^Лига недели/).click();
+
+  const member = { status: "active", divisionName: "Бронза", countsFrom: "2026-03-09" };
+  answers["/league"] = json({ ...league, member, week: { status: "starts_next_week" } });
+  closeLeagueOverlay();
+  await expect
+    .element(screen.getByRole("region", { name: "Лига недели" }))
+    .toHaveTextContent(/Вы в.лиге/);
+  expect(button("Дуэль с другом").query()).toBeNull();
+});
