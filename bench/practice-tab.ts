@@ -44,9 +44,10 @@ export async function measurePracticeTab(browser: Browser, serverUrl: string) {
   await wholeHistory.waitFor();
 
   // The first time brings the trainer's code; what counts is every later one.
-  const tile = page.locator(".practice-hub-v2 [data-trainer=trainer]");
+  const tile = page.locator(".sv-hub-tiles [data-trainer=trainer]");
   const back = page.getByRole("button", { name: "Назад" }).first();
   await tile.click();
+  await page.getByRole("button", { name: /^Игра/ }).click();
   await page.locator("[data-trainer-hero]").waitFor();
   await pause(page, 1000);
   const backAt = await middleOf(back);

@@ -2,16 +2,18 @@ import { awardOf, expect, test } from "./journey.ts";
 
 test("what the server switches and grants shows without a new start", async ({ page, server }) => {
   const { accountId, accessToken, signInUrl } = await server.addAccount({ onboarded: true });
+  await page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
   await page.goto(signInUrl);
   const tab = (name: string) => page.getByRole("navigation").getByRole("button", { name }).click();
   await tab("Практика");
-  const retell = page.getByRole("button", { name: "Пересказ" });
+  const tiles = page.getByRole("region", { name: "Тренажёры" });
+  const retell = tiles.getByRole("button", { name: "Пересказ" });
   await expect(retell).toBeVisible();
 
   await server.setFlags({ accountId, flags: { retell_v1: false } });
   await page.reload();
   await tab("Практика");
-  await expect(page.getByRole("button", { name: "Экспромт" })).toBeVisible();
+  await expect(tiles.getByRole("button", { name: "Экспромт" })).toBeVisible();
   await expect(retell).toHaveCount(0);
 
   // A practice on another device, while this one lies in the pocket.

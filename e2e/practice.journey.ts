@@ -22,12 +22,13 @@ const items = [
 const SESSIONS = "**/v1/speech/sessions?*";
 
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
-const tiles = (page: Page) => page.locator(".practice-hub-v2 [data-trainer]");
-const tile = (page: Page, id: string) => page.locator(`.practice-hub-v2 [data-trainer=${id}]`);
+const tiles = (page: Page) => page.locator(".sv-hub-tiles [data-trainer]");
+const tile = (page: Page, id: string) => page.locator(`.sv-hub-tiles [data-trainer=${id}]`);
 const openTab = (page: Page) =>
   page.locator(".bottom-nav").getByRole("button", { name: "Практика" }).click();
 
 async function signIn(page: Page, server: LocalServer) {
+  await page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
   await page.goto((await server.addAccount({ onboarded: true })).signInUrl);
   await expect(page.locator("[data-tab=home] h1")).toBeVisible();
 }
@@ -136,8 +137,11 @@ for (const [place, root] of [
       return { there, back: await moves.jsonValue() };
     }
 
-    // The first time, the trainer's code may not be here soon enough.
-    await thereAndBack();
+    // The first visit brings the trainer's code, and asks how to practise.
+    await impromptu.click();
+    await button(page, /^Игра/).click();
+    await button(page, "Назад").first().click();
+
     const { there, back } = await thereAndBack();
     expect(there).toEqual(["header", "mascot"]);
     expect(back).toEqual(expect.arrayContaining(["header", "mascot", "trainer"]));

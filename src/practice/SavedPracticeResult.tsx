@@ -5,8 +5,8 @@ import { CRITERION_KEYS, type CriterionScores } from "../api/schemas/criteria";
 import { CRITERION_LABELS } from "../api/trainers/trainer-constants";
 import { maskProfanity } from "../core/profanity";
 import { useAnswer } from "../core/session/use-answer";
-import { Chevron } from "../ui/icons/Chevron";
 import { BoundText } from "../ui/kit/BoundText";
+import { Fold } from "../ui/kit/Fold";
 import { Sheet } from "../ui/sheet/Sheet";
 import { ScreenSkeleton } from "../ui/skeleton/ScreenSkeleton";
 import { TRAINER_HUE } from "../ui/trainer-hue";
@@ -171,11 +171,7 @@ const CriterionList = ({
 
 const FoldedText = ({ title, text }: { title: string; text?: string }) =>
   text && (
-    <details>
-      <summary>
-        {title}
-        <Chevron to="down" />
-      </summary>
+    <Fold title={title}>
       <p className="sv-saved-result__text">{text}</p>
-    </details>
+    </Fold>
   );

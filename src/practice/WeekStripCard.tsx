@@ -32,7 +32,7 @@ export const WeekStripCard = memo(function WeekStripCard({
   const day = week.days.find(({ dayKey }) => dayKey === sheet?.dayKey);
 
   return (
-    <section className="sv-card sv-week-card" aria-label={summary}>
+    <section className="sv-card sv-hub-week" aria-label={summary}>
       <button
         type="button"
         aria-label={name}
@@ -44,7 +44,7 @@ export const WeekStripCard = memo(function WeekStripCard({
         <span className="sv-stats">
           <span>
             <b>
-              {week.practicedDays} <span className="sv-week-card__goal">из {week.goalDays}</span>
+              {week.practicedDays} <span className="sv-hub-week__goal">из {week.goalDays}</span>
             </b>
             <small>дней</small>
           </span>

@@ -139,7 +139,7 @@ setTileFlightController<TileFlight, TileReturn, TileReturn & { ghost: Ghost }>({
   },
 
   playTileReturn({ trainerId, entry, ghost }) {
-    const tile = `${ENTRIES[entry].root} [data-trainer="${trainerId}"]`;
+    const tile = `${ENTRIES[entry].root} .sv-trainer-tile[data-trainer="${trainerId}"]`;
     // Two frames, so that the screen with the tile has been laid out and scrolled.
     requestAnimationFrame(() =>
       requestAnimationFrame(() => flyBack(ghost, document.querySelector(tile))),

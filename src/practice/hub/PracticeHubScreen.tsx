@@ -1,6 +1,5 @@
 import { memo, useCallback, useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
-import { createLateModule } from "../../core/late-module";
 import { currentSession } from "../../core/session/scope";
 import { lateScreen } from "../../ui/lazy/late-screen";
 import { ScreenSkeleton } from "../../ui/skeleton/ScreenSkeleton";
@@ -43,14 +42,7 @@ const PracticeHubV2 = lateScreen(() => import("./PracticeHubV2"), "PracticeHubV2
 const PracticeHubV3 = lateScreen(() => import("./PracticeHubV3"), "PracticeHubV3", {
   Placeholder: PracticeHubFallback,
 });
-interface MyPracticeProps {
-  accessToken: string;
-  initialRunId?: string;
-  onOpenCourse: (courseId: string) => void;
-  onClose: () => void;
-}
-const ownPractice = createLateModule<{ MyPractice: (props: MyPracticeProps) => null }>().load;
-const MyPractice = lateScreen(ownPractice, "MyPractice", {
+const MyPractice = lateScreen(() => import("../own/MyPractice"), "MyPractice", {
   Placeholder: MyPracticeFallback,
 });
 

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { endOf, fakeNetwork, inTurn } from "../../core/api/testing";
 import { signIn } from "../../core/util/testing";
 import {
@@ -61,6 +61,7 @@ test.each([
 });
 
 test("refusals are read for the forms, and calls say no more than they were given", async () => {
+  vi.useFakeTimers();
   const token = signIn("anna");
   const calls = fakeNetwork(
     inTurn(
