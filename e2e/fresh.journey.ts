@@ -35,6 +35,6 @@ test("what the server switches and grants shows without a new start", async ({ p
   await award.getByRole("button", { name: "Продолжить" }).click();
   await expect(award).toHaveCount(0);
   await page.reload();
-  await expect(page.getByRole("navigation")).toBeVisible();
+  await expect(page.locator(".bottom-nav")).toBeVisible();
   await expect(award).toHaveCount(0);
 });
