@@ -9,7 +9,7 @@ import {
   pause,
 } from "./phone.ts";
 
-const FRAME_MS = 1000 / 60;
+export const FRAME_MS = 1000 / 60;
 /** In one round, a single frame would be a third of the goal. */
 const TAB_ROUNDS = IS_QUICK ? 1 : 3;
 

@@ -11,6 +11,7 @@ import { parseArgs } from "node:util";
 import react from "@vitejs/plugin-react";
 import { type Browser, chromium } from "playwright";
 import { build } from "vite";
+import { measureCardSwipe } from "../bench/diction.ts";
 import { IS_QUICK, openSlowPage } from "../bench/phone.ts";
 import { measurePracticeTab } from "../bench/practice-tab.ts";
 import { measureHeapGrowth, measureSmoothness } from "../bench/smoothness.ts";
@@ -138,6 +139,7 @@ async function measureEverything(folder: string) {
     const cost = await medians(() => measureWork(browser, work.url));
     const smooth = await medians(async () => measureSmoothness(browser, await addMember(client)));
     const practice = await medians(() => measurePracticeTab(browser, client.url));
+    const swipe = await medians(async () => measureCardSwipe(browser, await addMember(client)));
     const growth = await measureHeapGrowth(interpreter, await addMember(client), VISITS);
     const figure = (what: string, value: number, unit: string, goal: number) => ({
       what,
@@ -150,6 +152,7 @@ async function measureEverything(folder: string) {
       figure("20,000 characters marked, later", cost.next, "ms", 50),
       figure("frames missed: dragging a sheet", smooth.sheet, "%", 2),
       figure("frames missed: spinning the reels", smooth.reels, "%", 2),
+      figure("frames missed: swiping a diction card", swipe.card, "%", 2),
       figure("frames missed: changing tabs", smooth.tabs, "%", 2),
       figure("frames missed: a tile's flight", practice.flight, "%", 2),
       figure("frames missed: a history of 500 rows", practice.history, "%", 2),

@@ -36,7 +36,12 @@ export const IMPROMPTU: Feature = { entry: /экспромт/i, flags: ["impromp
 export const FEATURES: Feature[] = [
   { entry: /^Ситуаци/ },
   { entry: /^Телесуфл/ },
-  { entry: /^Дикция/, counted: ["diction/attempts"] },
+  {
+    entry: /^Дикция/,
+    onward: /^(Прочитать вслух|Послушать себя|Чётко)/,
+    ending: /^Остановить запись/,
+    counted: ["diction/attempts"],
+  },
   { entry: /^Самопрезентация/ },
   { entry: /^Разминка/ },
   { entry: /^Пересказ/ },

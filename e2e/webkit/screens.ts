@@ -3,6 +3,7 @@
  * each by the beginning of its name, and words that only that screen has.
  */
 export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp }[] = [
+  { presses: ["Дикция"], shows: "Выпало: " },
   { presses: ["Экспромт"], shows: "Выпало: " },
   { presses: ["Практика"], shows: "Короткие тренажёры" },
 ];

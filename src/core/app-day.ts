@@ -16,3 +16,13 @@ export function localDayKey(date = new Date()): string {
   const twoDigits = (part: number) => String(part).padStart(2, "0");
   return `${day.getFullYear()}-${twoDigits(day.getMonth() + 1)}-${twoDigits(day.getDate())}`;
 }
+
+/** Until that hour comes next: when it has just struck, a whole day. */
+export function msUntilMoscowHour(instant: Date, hour: number): number {
+  const next = new Date(instant);
+  next.setUTCHours((hour - MOSCOW_AHEAD_HOURS + 24) % 24, 0, 0, 0);
+  if (next <= instant) next.setUTCDate(next.getUTCDate() + 1);
+  return next.getTime() - instant.getTime();
+}
+
+export const msUntilDayBoundary = (instant: Date) => msUntilMoscowHour(instant, DAY_BEGINS_HOUR);

@@ -13,8 +13,8 @@ import { type Root, useRoot } from "../root/root";
  * go with it, one at a time: first ours, then the messenger's, whether the bot may write.
  */
 
-/** "attempt": a practice has begun; nothing: the server knows of a finished one. */
-export function noteFirstValue(root: Root, kind?: "attempt"): void {
+/** "attempt": a practice has begun; "done" or nothing: the server knows of a finished one. */
+export function noteFirstValue(root: Root, kind?: "attempt" | "done"): void {
   const { screen } = root.screen.get();
   if (!root.upkeep.hasFirstValue) {
     root.upkeep.hasFirstValue = true;

@@ -49,21 +49,6 @@ export const TextCoachScreen = (props: TextCoachScreenProps) => (
   />
 );
 
-export interface TongueDeckScreenProps
-  extends Common<"showInlineBack" | "showHelp" | "onRegisterBackHandler" | "onFirstValue"> {
-  initialItemId?: string;
-  onBack: () => void;
-  onExplore: () => void;
-}
-export const TongueDeckScreen = ({ showInlineBack, onBack }: TongueDeckScreenProps) => (
-  <TrainerRoom
-    title="Дикция"
-    art="/trainers/mascot-v1/diction.webp"
-    lead="Скороговорки от простых к сложным."
-    onBack={showInlineBack ? onBack : undefined}
-  />
-);
-
 export interface SpeechTeleprompterScreenProps
   extends Common<"showInlineBack" | "showHelp" | "onCoachProgress"> {
   followEnabled: boolean;

@@ -86,7 +86,8 @@ export const CoachTrainingHistory = lateScreen(
   "CoachTrainingHistory",
   loading("Загружаем разбор…"),
 );
-export const TongueDeckScreen = lateScreen(pushed, "TongueDeckScreen", {
+const diction = () => import("../../trainers/diction/TongueDeckScreen");
+export const TongueDeckScreen = lateScreen(diction, "TongueDeckScreen", {
   ...loading("Загружаем Дикцию"),
   chunk: "tongue",
 });

@@ -45,7 +45,7 @@ function useTrainerProps({ session }: SlotProps) {
     showHelp: useHeaderHelp() === null,
     onCoachProgress: (take: Parameters<typeof noteCoachProgress>[1]) =>
       void noteCoachProgress(root, take),
-    onFirstValue: (kind?: "attempt") => noteFirstValue(root, kind),
+    onFirstValue: (kind?: "attempt" | "done") => noteFirstValue(root, kind),
   };
 }
 

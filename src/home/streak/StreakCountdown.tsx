@@ -1,6 +1,6 @@
 import { useEffect, useReducer } from "react";
+import { msUntilDayBoundary } from "../../core/app-day";
 import { formatTimeLeft, HOME_STREAK_COPY } from "../copy";
-import { msUntilDayBoundary } from "./evening";
 
 const TICK_MS = 30_000;
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { msUntilDayBoundary } from "../../core/app-day";
 import { progressWith } from "../sample-progress";
-import { type EveningState, eveningThreat, msUntilDayBoundary, watchEveningState } from "./evening";
+import { type EveningState, eveningThreat, watchEveningState } from "./evening";
 
 const HOUR = 3_600_000;
 /** Moscow time */

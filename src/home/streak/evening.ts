@@ -1,5 +1,11 @@
 import type { PracticeProgress } from "../../api/schemas/progress";
-import { DAY_BEGINS_HOUR, MOSCOW_AHEAD_HOURS, moscowDayKey } from "../../core/app-day";
+import {
+  DAY_BEGINS_HOUR,
+  MOSCOW_AHEAD_HOURS,
+  moscowDayKey,
+  msUntilDayBoundary,
+  msUntilMoscowHour,
+} from "../../core/app-day";
 
 /* From eight in the evening until the app day ends at five, a streak without today's practice is at risk. */
 
@@ -17,16 +23,6 @@ export function isStreakEvening(instant: Date): boolean {
   const hour = moscowHour(instant);
   return hour >= EVENING_HOUR || hour < DAY_BEGINS_HOUR;
 }
-
-/** Until that hour comes next: when it has just struck, a whole day. */
-export function msUntilMoscowHour(instant: Date, hour: number): number {
-  const next = new Date(instant);
-  next.setUTCHours((hour - MOSCOW_AHEAD_HOURS + 24) % 24, 0, 0, 0);
-  if (next <= instant) next.setUTCDate(next.getUTCDate() + 1);
-  return next.getTime() - instant.getTime();
-}
-
-export const msUntilDayBoundary = (instant: Date) => msUntilMoscowHour(instant, DAY_BEGINS_HOUR);
 
 export const msUntilEveningBoundary = (instant: Date) =>
   Math.min(msUntilMoscowHour(instant, EVENING_HOUR), msUntilDayBoundary(instant));

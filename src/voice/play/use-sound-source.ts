@@ -41,11 +41,12 @@ export function useSoundSource(given: Blob | string): SoundSource {
   return typeof source === "string" ? { ...UNKNOWN, url: source } : local;
 }
 
-async function readOutline(recording: Blob): Promise<SoundSource> {
+/** How loud each stretch of a recording is, from 0 to 1, and how long it lasts. */
+export async function readOutline(recording: Blob, barCount = BAR_COUNT): Promise<SoundSource> {
   const sound = await decodeRecording(recording);
   const samples = sound.getChannelData(0);
-  const size = Math.ceil(samples.length / BAR_COUNT);
-  const levels = Array.from({ length: BAR_COUNT }, (_, bar) => {
+  const size = Math.ceil(samples.length / barCount);
+  const levels = Array.from({ length: barCount }, (_, bar) => {
     const piece = samples.subarray(bar * size, (bar + 1) * size);
     return Math.sqrt(piece.reduce((sum, sample) => sum + sample * sample, 0));
   });

@@ -2,14 +2,9 @@ import type { ReactNode } from "react";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import type { DictionRating } from "../../../api/schemas/diction";
 import type { SpeechMark } from "../../../api/schemas/speech-metrics";
+import type { DictionRoundTile } from "../../DictionTileIcon";
 
 /* What the drills' and games' results are given. Their trainers' own records fit into these. */
-
-export interface DictionRoundTile {
-  rating: DictionRating | null;
-  label: string;
-  how: string | null;
-}
 
 /** A round of the newer cards. */
 export interface DictionV6Round {

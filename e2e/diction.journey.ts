@@ -1,0 +1,145 @@
+import type { Page } from "@playwright/test";
+import { expect, type LocalServer, test } from "./journey.ts";
+import { App } from "./shots/app.ts";
+
+const cardOf = (page: Page) => page.locator(".sv-diction-card");
+
+/** The reels ignore a press while they turn. */
+async function startRound(app: App, shown = app.button("Прочитать вслух")) {
+  await expect(async () => {
+    const start = app.button(/^Начать ·/);
+    if (await start.isVisible()) await start.click({ timeout: 2000 });
+    await expect(shown).toBeVisible({ timeout: 1500 });
+  }).toPass();
+}
+
+async function enter(page: Page, server: LocalServer, time = "15:00") {
+  const app = new App(page, server, "browser");
+  await server.setFlags({ flags: { game_intros_v1: false } });
+  await app.setMoscowTime(time);
+  await page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
+  await app.asAnna();
+  return app;
+}
+
+async function drag(page: Page, dx: number, dy = 0) {
+  await cardOf(page).hover({ position: { x: 150, y: 60 } });
+  const { x = 0, y = 0 } = (await cardOf(page).boundingBox()) ?? {};
+  const from = { x: Math.round(x) + 150, y: Math.round(y) + 60 };
+  await page.mouse.move(from.x, from.y);
+  await page.mouse.down();
+  await page.mouse.move(from.x + dx, from.y + dy, { steps: 4 });
+  await page.mouse.up();
+  await expect(page.locator(".sv-diction-card.is-leaving")).toHaveCount(0);
+}
+
+test("the day's quest leads into a round, whose sound stays on the device", async ({
+  page,
+  server,
+}) => {
+  await page.addInitScript(() => {
+    const { mediaDevices } = navigator;
+    const open = mediaDevices.getUserMedia.bind(mediaDevices);
+    const tracks: MediaStreamTrack[] = [];
+    mediaDevices.getUserMedia = async (wish) => {
+      const stream = await open(wish);
+      tracks.push(...stream.getTracks());
+      return stream;
+    };
+    Object.assign(window, { micStates: () => tracks.map(({ readyState }) => readyState) });
+  });
+  const sentBytes: number[] = [];
+  page.on("request", (request) => sentBytes.push(request.postDataBuffer()?.length ?? 0));
+  const app = await enter(page, server);
+  const warmUp = page.getByRole("list", { name: "Три шага" }).getByRole("listitem").first();
+  await expect(warmUp).not.toHaveClass(/is-done/);
+  await page
+    .getByRole("button", { name: /^Начать/ })
+    .first()
+    .click();
+  await startRound(app);
+
+  await app.press("Прочитать вслух");
+  await expect(async () => {
+    await app.button("Готово").click({ timeout: 1000 });
+    await expect(app.button("Чётко")).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await app.press("Чётко");
+  await app.press("Следующая карточка", "2/3");
+
+  await app.press("Записать и послушать");
+  await expect(page.getByRole("timer")).not.toHaveText(/0:1[45]/);
+  await app.press("Остановить запись");
+  await app.press("Послушать себя");
+  await app.press("Смазан звук");
+  await app.press("Следующая карточка", "3/3");
+
+  await app.press("Как это работает");
+  await app.press("Закончить разминку", "Разминка закончена");
+  await expect(page.locator(".sv-round-tiles li")).toHaveText([
+    /Чётко\s*вслух/,
+    /Смазан звук\s*с записью/,
+    /Пропущено/,
+  ]);
+
+  await app.closeSheets();
+  await app.press("Назад", "Начать · ");
+  await app.press("Назад");
+  await expect(warmUp).toHaveClass(/is-done/);
+  expect(await page.evaluate("micStates()")).toEqual(["ended"]);
+  // Two seconds of sound would be ten times as much.
+  expect(Math.max(...sentBytes)).toBeLessThan(4000);
+
+  await expect
+    .poll(async () => {
+      await page.evaluate(() => dispatchEvent(new Event("pagehide")));
+      const calls: { body: { events?: { action: string }[] } }[] = await server.readCalls(
+        "/v1/user-behaviors",
+        "POST",
+      );
+      return calls
+        .flatMap(({ body }) => body.events ?? [])
+        .filter(({ action }) => /diction_(card_skip|round_done)/.test(action));
+    })
+    .toMatchObject([
+      { action: "diction_card_skip", metadata: { stage: "card" } },
+      { action: "diction_round_done", metadata: { read: "1", recorded: "1", rated: "2" } },
+    ]);
+});
+
+test("the evening card leads into the deck, which is leafed by a swipe of 72 px", async ({
+  page,
+  server,
+}) => {
+  const app = await enter(page, server, "21:55");
+  await app.press(/^Сохранить серию/);
+  await startRound(app);
+  await expect.poll(() => server.readCalls("/v1/me/quotas/consume", "POST")).toHaveLength(1);
+
+  await drag(page, 71);
+  await drag(page, 120, 19);
+  // Longer than a step waits for the opening before it.
+  await page.waitForTimeout(1000);
+  await app.see("1/3");
+  await drag(page, 72);
+  await app.see("2/3");
+  await drag(page, -72);
+  await app.see("1/3");
+  await page.keyboard.press("ArrowRight");
+  await app.see("2/3");
+  await expect.poll(() => server.readCalls("/v1/me/quotas/consume", "POST")).toHaveLength(2);
+});
+
+test("the first opening of the day is refused: the card closes and says why", async ({
+  page,
+  server,
+}) => {
+  const app = await enter(page, server);
+  await server.addFault({ path: "/v1/me/quotas/consume", status: 429, code: "QUOTA_HARD_CAP" });
+  await app.press(/^Дикция/);
+  const gate = page.getByRole("dialog", { name: "Новые карточки на сегодня закончились" });
+  await startRound(app, gate);
+  await gate.getByRole("button", { name: "Закрыть" }).click();
+  await page.getByLabel(/^Закрытая карточка/).click();
+  await app.see("Прочитать вслух");
+});

@@ -1,0 +1,28 @@
+import { DICTION_TAKE_SECONDS } from "../../../api/schemas/diction";
+
+export const TAKE_COPY = {
+  section: "Запись и самооценка",
+  question: "Как прозвучало?",
+  listenFirst: "Сначала послушайте",
+  record: `Записать ${DICTION_TAKE_SECONDS} секунд`,
+  recordAgain: "Записать заново",
+  again: "Ещё раз",
+  listen: "Послушать себя",
+  stop: "Остановить",
+  fastOpen: "Быстро — открыт",
+};
+
+export const SAVE_FAILED_TEXT = "Оценка не сохранилась";
+export const EMPTY_TAKE_TEXT = "Пусто — запишите ещё раз";
+
+export function micErrorCopy(isNativeShell: boolean, isAndroidSite: boolean) {
+  const inShell = isAndroidSite
+    ? "Нет доступа к микрофону. Разрешите микрофон: Настройки → Приложения → Sanvel → Разрешения → Микрофон — и нажмите «Записать» ещё раз."
+    : "Нет доступа к микрофону. Разрешите микрофон в Настройки → Sanvel → Микрофон и нажмите «Записать» ещё раз.";
+  return {
+    unsupported: "Здесь запись не работает — читайте вслух без неё",
+    denied: isNativeShell
+      ? inShell
+      : "Нет доступа к микрофону. Разрешите микрофон в настройках Telegram и нажмите «Записать» ещё раз.",
+  };
+}
