@@ -21,3 +21,12 @@ export type T10WeekDayValue = (typeof T10_WEEK_DAY_VALUES)[number];
 /** What people want to speak better for. */
 export const T10_SITUATION_KEYS = ["job", "talk", "deal", "boss", "new", "self"] as const;
 export type T10SituationKey = (typeof T10_SITUATION_KEYS)[number];
+
+export const T10_SITUATION_TITLES: Record<T10SituationKey, string> = {
+  job: "Собеседование",
+  talk: "Выступление",
+  deal: "Переговоры и продажи",
+  boss: "Разговор с руководителем",
+  new: "Новые знакомства",
+  self: "Для себя",
+};

@@ -56,15 +56,25 @@ export async function flushPendingOnboarding(token: string): Promise<boolean> {
 
 const LATER_MS = [2000, 5000, 15_000];
 
-/** The same now and a few times later. After that, the kept answers wait for the next start. */
-export function keepSendingOnboarding(token: string, onSent: () => void): void {
+/**
+ * The same now and a few times later; who has just failed `waitsFirst`. After that, the kept answers
+ * wait for the next start.
+ */
+export function keepSendingOnboarding(
+  token: string,
+  onSent: () => void,
+  { waitsFirst = false } = {},
+): void {
   const sameSession = holdSession(token);
   const send = async () => {
     if (sameSession.isOver()) return;
     if (!(await flushPendingOnboarding(token))) throw new Error("the answers wait");
     if (!sameSession.isOver()) onSent();
   };
-  retryInBackground(send, { delays: LATER_MS, maxAttempts: LATER_MS.length + 1 });
+  const delays = LATER_MS.slice(waitsFirst ? 1 : 0);
+  const begin = () => retryInBackground(send, { delays, maxAttempts: delays.length + 1 });
+  if (waitsFirst) setTimeout(begin, LATER_MS[0]);
+  else begin();
 }
 
 export const GOAL_FOCUS_OPTIONS = [

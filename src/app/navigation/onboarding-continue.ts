@@ -80,6 +80,7 @@ const syncOf = (root: Root) => ({
   setOnboardingSaving: (isOnboardingSaving: boolean) => root.person.set({ isOnboardingSaving }),
   setOnboardingDone: () => root.person.set({ isOnboarded: true }),
   setProfileError: (profileError: string | null) => root.person.set({ profileError }),
+  clearTodayPractice: () => root.data.set({ todayPractice: null }),
 });
 
 function keepAnswers(root: Root, profileError: string) {

@@ -1,5 +1,4 @@
-import type { OnboardingTrajectory, QuizAnswers } from "../../api/onboarding/onboarding";
-import type { QuizQuestion } from "../../api/onboarding/quiz-questions";
+import type { QuizAnswers } from "../../api/onboarding/onboarding";
 import { Button } from "../../ui/kit/Button";
 import { Room } from "./Room";
 
@@ -24,57 +23,6 @@ const Greeting = ({ onStart, other }: GreetingProps) => (
         {other.label}
       </Button>
     )}
-  </Room>
-);
-
-export interface WelcomeProps {
-  firstName: string;
-  questionCount: number;
-  intentHint?: string;
-  onStart: () => void;
-  onOpenGuide: () => void;
-}
-export const Welcome = ({ onStart, onOpenGuide }: WelcomeProps) => (
-  <Greeting onStart={onStart} other={{ label: "Как всё устроено", go: onOpenGuide }} />
-);
-
-export interface QuizScreenProps {
-  index: number;
-  total: number;
-  question: QuizQuestion;
-  selected?: string | string[];
-  locked: boolean;
-  saving: boolean;
-  onSelect: (answer: string | string[]) => void;
-  onNext: () => void;
-}
-export const QuizScreen = ({ question, onNext }: QuizScreenProps) => (
-  <Room
-    title={question.title}
-    lead="Отвечать можно как удобно."
-    art="/trainers/mascot-v1/speech-analysis.webp"
-  >
-    <Button full size="lg" onClick={onNext}>
-      Дальше
-    </Button>
-  </Room>
-);
-
-export interface TrajectoryProps {
-  trajectory: OnboardingTrajectory;
-  saving: boolean;
-  ready: boolean;
-  onContinue: () => void;
-}
-export const Trajectory = ({ trajectory, onContinue }: TrajectoryProps) => (
-  <Room
-    title={trajectory.focus}
-    lead="С этого и начнём."
-    art="/trainers/mascot-v1/speech-analysis.webp"
-  >
-    <Button full size="lg" onClick={onContinue}>
-      Продолжить
-    </Button>
   </Room>
 );
 

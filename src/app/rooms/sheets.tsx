@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent } from "react";
 import type { FeatureFlags } from "../../api/start/flags";
 import type { ScreenKey } from "../../core/screen-key";
-import type { RootSession } from "../root/boot-state";
 
 /* What lies over the screens, until the real sheets take its place. */
 
@@ -53,16 +52,6 @@ export interface DeviceSurfacesHostProps {
 export const DeviceSurfacesHost = (_: DeviceSurfacesHostProps) => null;
 
 export const AndroidSiteUpdate = (_: { flagOn: boolean; config: unknown }) => null;
-
-export interface NameAskSheetProps {
-  session: RootSession;
-  /** Undefined: not now, something else is in the way. */
-  active: boolean | undefined;
-  onSaved: (name: string) => void;
-}
-export const NameAskSheet = (_: NameAskSheetProps) => null;
-
-export const HomeScreenHint = (_: { accountId: string; active: boolean }) => null;
 
 export interface AppSurveySheetProps {
   open: boolean;

@@ -51,9 +51,21 @@ export const ProfileScreen = lateScreen(
   loading("Загружаем профиль…", "profile"),
 );
 
-export const Welcome = lateScreen(firstRun, "Welcome", LOADING);
-export const QuizScreen = lateScreen(firstRun, "QuizScreen", LOADING);
-export const Trajectory = lateScreen(firstRun, "Trajectory", LOADING);
+export const Welcome = lateScreen(
+  () => import("../../onboarding/quiz/Welcome"),
+  "Welcome",
+  LOADING,
+);
+export const QuizScreen = lateScreen(
+  () => import("../../onboarding/quiz/QuizScreen"),
+  "QuizScreen",
+  LOADING,
+);
+export const Trajectory = lateScreen(
+  () => import("../../onboarding/quiz/Trajectory"),
+  "Trajectory",
+  LOADING,
+);
 export const NativeFirstRunHost = lateScreen(firstRun, "NativeFirstRunHost");
 export const FirstRunV9Host = lateScreen(firstRun, "FirstRunV9Host", {
   Placeholder: FirstRunFallbackGround,
@@ -137,8 +149,14 @@ export const ProgressRitualSheet = lateScreen(
 );
 export const DeviceSurfacesHost = lateScreen(sheets, "DeviceSurfacesHost");
 export const AndroidSiteUpdate = lateScreen(sheets, "AndroidSiteUpdate");
-export const NameAskSheet = lateScreen(sheets, "NameAskSheet");
-export const HomeScreenHint = lateScreen(sheets, "HomeScreenHint");
+export const NameAskSheet = lateScreen(
+  () => import("../../onboarding/prompts/NameAskSheet"),
+  "NameAskHost",
+);
+export const HomeScreenHint = lateScreen(
+  () => import("../../onboarding/prompts/HomeScreenHint"),
+  "HomeScreenHint",
+);
 export const AppSurveySheet = lateScreen(sheets, "AppSurveySheet");
 export const LeagueHost = lateScreen(sheets, "LeagueHost");
 export const SupportSheet = lateScreen(() => import("../rooms/SupportSheet"), "SupportSheet");
@@ -147,7 +165,7 @@ export const DayScreen = lateScreen(() => import("../../home/DayScreen"), "DaySc
 
 export const loadDayScreenFlow = () => import("../../home/day-flow");
 export const loadLeadMagnet = () => import("../../learn/lead-magnet");
-export const loadOnboardingSync = () => import("../rooms/onboarding-sync");
+export const loadOnboardingSync = () => import("../../onboarding/quiz/onboarding-sync");
 export const loadSupportTickets = () => import("../rooms/support-tickets");
 export const loadOriginMove = () => import("../boot/origin-move");
 export const loadPush = () => import("../../shell/push/push");

@@ -11,7 +11,7 @@ const androidSiteParity = createSwitch();
 
 export const setNotifyPrivacy = notifyPrivacy.set;
 export const notifyPrivacyEnabled = notifyPrivacy.get;
-export const useNotifyPrivacy = () => useStore(notifyPrivacy);
+export const useNotifyPrivacy = () => useStore<boolean>(notifyPrivacy);
 
 export const setIosPush = iosPush.set;
 export const iosPushEnabled = iosPush.get;

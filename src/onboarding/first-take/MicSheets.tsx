@@ -118,7 +118,7 @@ export function MicRefusedSheet(props: MicRefusedSheetProps) {
   );
 }
 
-function MicArt({ icon }: { icon: "onboarding-mic-permission" | "onboarding-mic-denied" }) {
+export function MicArt({ icon }: { icon: "onboarding-mic-permission" | "onboarding-mic-denied" }) {
   const hasIcons = useBrandIcons() || isFirstRunPolish();
   const isRedrawn = useBrandArt() && icon in BRAND_ICONS_V2;
   return hasIcons && (isRedrawn || !isWithheldBrandIcon(icon)) ? (

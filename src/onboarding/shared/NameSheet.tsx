@@ -1,10 +1,10 @@
 import { type FormEvent, useEffect, useRef, useState } from "react";
 import { updateDisplayName } from "../../api/account/display-name";
-import { NAME_MAX_LENGTH } from "../../api/account/name-ask";
 import { isApiError } from "../../core/api/errors";
 import { useAction } from "../../core/session/use-action";
 import { Button } from "../../ui/kit/Button";
 import { Sheet } from "../../ui/sheet/Sheet";
+import { NAME_FIELD } from "./name-field";
 import "../../ui/patterns/Field.css";
 import "./RunSheet.css";
 
@@ -71,14 +71,8 @@ export function NameSheet({
           <input
             ref={field}
             className="sv-input"
-            type="text"
+            {...NAME_FIELD}
             placeholder="Имя"
-            autoComplete="given-name"
-            autoCapitalize="words"
-            autoCorrect="off"
-            spellCheck={false}
-            enterKeyHint="done"
-            maxLength={NAME_MAX_LENGTH}
             disabled={isSaving}
             value={text}
             onChange={({ target }) => setText(target.value)}

@@ -15,6 +15,7 @@ import {
   type WeekDaysOption,
 } from "./answers";
 import { RunLink } from "./RunLink";
+import { scrollRunToTop } from "./run-platform";
 import { useArtWithFallback } from "./use-art-with-fallback";
 import "../../ui/patterns/Options.css";
 import "../../ui/patterns/Steps.css";
@@ -84,11 +85,6 @@ export function useStepChange(step: QuizStep, title: RefObject<HTMLElement | nul
   }, [step, title]);
 
   return shown.entrance;
-}
-
-export function scrollRunToTop(): void {
-  window.scrollTo(0, 0);
-  for (const element of document.querySelectorAll("main, .sv-screen")) element.scrollTop = 0;
 }
 
 interface Tile {

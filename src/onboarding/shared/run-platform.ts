@@ -26,3 +26,8 @@ export function useDarkSurroundings(platform: FirstRunPlatform): void {
   useTelegramChromeColor(platform === "telegram" ? FIRST_RUN_CHROME_COLOR : null);
   useLightBarsOnShell(platform);
 }
+
+export function scrollRunToTop(): void {
+  window.scrollTo(0, 0);
+  for (const element of document.querySelectorAll("main, .sv-screen")) element.scrollTop = 0;
+}

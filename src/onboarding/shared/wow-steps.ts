@@ -62,6 +62,7 @@ export function trackWowStep(
   step: string,
   platform: FirstRunPlatform,
   { now = Date.now(), startedAt, reason, recSec, via, ms, msOnScreen }: WowStepDetails = {},
+  ofTheFlow?: Record<string, string | undefined>,
 ): void {
   firstStepAt ??= now;
   track("firstrun_wow_step", {
@@ -73,5 +74,6 @@ export function trackWowStep(
     via,
     ms: whole(ms),
     ms_on_screen: whole(msOnScreen),
+    ...ofTheFlow,
   });
 }

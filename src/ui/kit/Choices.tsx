@@ -17,9 +17,9 @@ export const Choices = ({ legend, disabled, children }: ChoicesProps) => (
   </fieldset>
 );
 
-type ChoiceProps = Pick<ComponentProps<"input">, "name" | "checked" | "onChange"> & {
+type ChoiceProps = Pick<ComponentProps<"input">, "name" | "checked" | "disabled" | "onChange"> & {
   type: "radio" | "checkbox";
-  label: string;
+  label: ReactNode;
 };
 
 export const Choice = ({ label, ...input }: ChoiceProps) => (

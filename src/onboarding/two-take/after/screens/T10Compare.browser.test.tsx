@@ -1,0 +1,34 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { render } from "vitest-browser-react";
+import { T10Compare } from "./T10Compare";
+import { T10PhraseGame } from "./T10PhraseGame";
+
+afterEach(() => void vi.useRealTimers());
+
+test("a wait that began before a reload offers its way out at once, until the analysis comes", async () => {
+  const on = { onGuess: vi.fn(), onOpen: vi.fn(), onSkip: vi.fn(), onBack: vi.fn() };
+  const wait = { still: true, guess: null, startedAt: Date.now() - 70_000, ...on };
+  const screen = await render(<T10Compare {...wait} ready={false} />);
+  const skip = screen.getByRole("button", { name: "Продолжить без разбора" });
+  await skip.click();
+  expect(on.onSkip).toHaveBeenCalledOnce();
+
+  await screen.rerender(<T10Compare {...wait} ready />);
+  await expect.element(screen.getByRole("button", { name: "Смотреть" })).toBeVisible();
+  await expect.element(skip).not.toBeInTheDocument();
+});
+
+test("the game counts the stronger phrase, and changes its place with every turn", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const screen = await render(<T10PhraseGame />);
+  const [first, second] = [0, 1].map((place) => screen.getByRole("button").nth(place));
+  await second?.click();
+  expect(screen.container).toHaveTextContent("Да! «Ну» и «в общем» прячут суть.");
+  expect(first?.element()).toBeDisabled();
+
+  await vi.advanceTimersByTimeAsync(1100);
+  await second?.click();
+  expect(screen.container).toHaveTextContent(
+    /Счёт\s1.*Сильнее первая: Уверенно и с первым шагом\./,
+  );
+});
