@@ -88,7 +88,7 @@ export const steps: Pictures = {
   ...under("/trainers/b10", {
     bulb: n.bulb(false),
     "bulb-on": n.halo() + n.bulb(),
-    mic: layers({ idle: piece("mic", 50, 50, 100), active: piece("mic", 50, 50, 100) }),
+    mic: layers({ idle: piece("mic", 50, 50, 90), active: piece("mic", 50, 50, 90) }),
     "question-top": line("M33 34C33 14 68 14 68 36 68 52 50 50 50 64", "wine", 13),
     "question-dot": disc(50, 83, 8),
     dot: disc(50, 50, 30, "gold"),

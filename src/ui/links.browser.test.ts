@@ -83,10 +83,12 @@ test("in the Android app from the site all of it stays", async () => {
   expect(opened.at(-1)).toBe("chat HTTPS://T.me/sanvel");
 });
 
-test("a mail address is not handed to the messenger, which would throw", () => {
+test("a link that is no web page is not handed to the messenger, which would throw", async () => {
+  await openAndroidAppFromSite();
   openMessenger();
   openOutsideLink("mailto:help@sanvel.example");
-  expect(opened).toEqual(["browser mailto:help@sanvel.example"]);
+  openOutsideLink(CHAT);
+  expect(opened).toEqual([`browser ${CHAT}`]);
 });
 
 test("somebody signed in on the site leaves through the browser", () => {

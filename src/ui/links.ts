@@ -52,7 +52,7 @@ export function openOutsideLink(link: string | null | undefined, screen = "exter
 }
 
 function openInMessenger(link: string, screen: string): boolean {
-  // The bridge opens web pages only; for "mailto:" and the like it throws.
+  // The bridge opens web pages only; for "tg:" it throws.
   if (/^(?!https?:)[a-z][a-z\d+.-]*:/i.test(link.trim())) return false;
   const webApp = telegramWebAppUnlessWebSession();
   const [linkHost] = MESSENGER_LINK_DOMAINS;
