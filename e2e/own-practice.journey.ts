@@ -13,6 +13,7 @@ test("on a bad line an attempt is neither lost nor saved twice, also across a re
     await press("Моя практика");
   }
 
+  await page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
   await page.goto(signInUrl);
   await openOwnPractice();
   await page

@@ -6,7 +6,8 @@ const ASK =
 
 async function open(app: App) {
   await app.asAnna();
-  await app.tab("Практика");
+  await app.tab("Практика", "Моя практика");
+  await app.closeSheets();
   await app.press("Моя практика", "Что хочется попробовать?");
 }
 

@@ -12,6 +12,7 @@ import { Icon } from "../../ui/icons/Icon";
 import { Button } from "../../ui/kit/Button";
 import { Card } from "../../ui/kit/Card";
 import { Choice, Choices } from "../../ui/kit/Choices";
+import { bringIntoView } from "../../ui/scroll/bring-into-view";
 import {
   PRACTICE_KIND_LABELS,
   type PracticeStepKind,
@@ -56,6 +57,7 @@ function Briefing({ practice, onStart }: { practice: TodayPractice; onStart: () 
   }
   return (
     <DetailFrame
+      className="sv-daily"
       eyebrow="Практика дня"
       title={title}
       lead={`Сегодня: ${focus} · ~${durationMinutes} мин · ${steps.length} коротких действий`}
@@ -129,7 +131,7 @@ function StepView({ step, practice, state, onNext }: PracticeScreenProps & { ste
       )}
       {feedback && <Feedback feedback={feedback} />}
       {error && (
-        <p className="sv-error" role="alert">
+        <p className="sv-error" role="alert" ref={bringIntoView}>
           {error}
         </p>
       )}
@@ -186,7 +188,11 @@ function Feedback({ feedback }: { feedback: PracticeAnswerFeedback }) {
   const isMiss = feedback.correct === false;
   useEffect(() => hapticNotify(feedback.correct === false ? "warning" : "success"), [feedback]);
   return (
-    <div className={classNames("sv-notice", !isMiss && "is-success")} role="status">
+    <div
+      className={classNames("sv-notice", !isMiss && "is-success")}
+      role="status"
+      ref={bringIntoView}
+    >
       <Icon name={isMiss ? "wave" : "check"} />
       <p>
         <b>{feedback.title}</b>

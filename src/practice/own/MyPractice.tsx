@@ -1,7 +1,8 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { useStore } from "../../core/store";
 import { Chevron } from "../../ui/icons/Chevron";
 import { Button } from "../../ui/kit/Button";
+import { bringIntoView } from "../../ui/scroll/bring-into-view";
 import { ScreenSkeleton } from "../../ui/skeleton/ScreenSkeleton";
 import { createOwnPractice } from "./own-practice-flow";
 import { Catalog } from "./parts/Catalog";
@@ -24,9 +25,15 @@ export function MyPractice({ accessToken, initialRunId, onClose, onOpenCourse }:
   // biome-ignore lint/correctness/useExhaustiveDependencies: a renewed sign-in may be all that a failed load lacked
   useEffect(() => void practice.load(), [practice, accessToken]);
 
+  const page = useRef<HTMLElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every step is read from its top
+  useEffect(() => {
+    page.current?.scrollIntoView();
+  }, [run?.id, run?.stepId]);
+
   const isBlocked = isBusy || pending !== null;
   return (
-    <section className="sv-own" aria-label="Моя практика">
+    <section ref={page} className="sv-own" aria-label="Моя практика">
       <header>
         <Button variant="ghost" size="sm" iconSlot={<Chevron to="left" />} onClick={onClose}>
           Назад к практике
@@ -103,6 +110,3 @@ export function MyPractice({ accessToken, initialRunId, onClose, onOpenCourse }:
     </section>
   );
 }
-
-/** The button that failed is often a screen further down. */
-const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: "center" });

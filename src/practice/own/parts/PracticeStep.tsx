@@ -1,4 +1,5 @@
 import type { MyPracticeAttempt } from "../../../api/practice/own-practice";
+import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { Card } from "../../../ui/kit/Card";
 import { Fold } from "../../../ui/kit/Fold";
@@ -27,9 +28,13 @@ export function PracticeStep({ token, busy, ...props }: PracticeStepProps) {
   return (
     <Card className="sv-own__stack">
       <h2 className="sv-heading" tabIndex={-1}>
-        {step.title}
+        <BoundText text={step.title} />
       </h2>
-      {step.body && <p className="sv-own__text">{step.body}</p>}
+      {step.body && (
+        <p className="sv-own__text">
+          <BoundText text={step.body} />
+        </p>
+      )}
       <fieldset className="sv-own__stack" disabled={busy}>
         <StepControls {...props} />
       </fieldset>
