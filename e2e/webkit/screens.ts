@@ -6,4 +6,5 @@ export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp }[] = [
   { presses: ["Дикция"], shows: "Выпало: " },
   { presses: ["Экспромт"], shows: "Выпало: " },
   { presses: ["Практика"], shows: "Короткие тренажёры" },
+  { presses: ["Практика", "Моя практика"], shows: "Что хочется попробовать?" },
 ];
