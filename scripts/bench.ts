@@ -16,6 +16,7 @@ import { IS_QUICK, openSlowPage } from "../bench/phone.ts";
 import { measurePracticeTab } from "../bench/practice-tab.ts";
 import { measureHeapGrowth, measureSmoothness } from "../bench/smoothness.ts";
 import { measureVisits, type Start } from "../bench/starts.ts";
+import { measureOrb } from "../bench/voice-warmup.ts";
 import type { Work } from "../bench/work/measures.ts";
 import { type RunningServer, startServer } from "../server/start.ts";
 import { findChromium } from "./chromium.ts";
@@ -109,8 +110,9 @@ async function measureWork(browser: Browser, url: string) {
     ] as const) as Promise<ReturnType<Work[Name]>>;
   const marks = await call("markTranscripts", 20_000);
   const tick = await call("measureTake", IS_QUICK ? 10 : 180);
+  const pitch = await call("measurePitch", 1200);
   await context.close();
-  return { ...marks, tick };
+  return { ...marks, tick, pitch };
 }
 
 async function measureEverything(folder: string) {
@@ -140,6 +142,7 @@ async function measureEverything(folder: string) {
     const smooth = await medians(async () => measureSmoothness(browser, await addMember(client)));
     const practice = await medians(() => measurePracticeTab(browser, client.url));
     const swipe = await medians(async () => measureCardSwipe(browser, await addMember(client)));
+    const { orb } = await medians(async () => measureOrb(browser, await addMember(client)));
     const growth = await measureHeapGrowth(interpreter, await addMember(client), VISITS);
     const figure = (what: string, value: number, unit: string, goal: number) => ({
       what,
@@ -148,6 +151,7 @@ async function measureEverything(folder: string) {
     });
     console.table([
       figure("loudness, each tick", cost.tick, "ms", 1),
+      figure("pitch, each frame of sound", cost.pitch, "ms", 2),
       figure("20,000 characters marked, the first time", cost.first, "ms", 50),
       figure("20,000 characters marked, later", cost.next, "ms", 50),
       figure("frames missed: dragging a sheet", smooth.sheet, "%", 2),
@@ -156,6 +160,7 @@ async function measureEverything(folder: string) {
       figure("frames missed: changing tabs", smooth.tabs, "%", 2),
       figure("frames missed: a tile's flight", practice.flight, "%", 2),
       figure("frames missed: a history of 500 rows", practice.history, "%", 2),
+      figure("frames missed: the breathing orb", orb, "%", 2),
       figure(`heap from visit ${VISITS.join(" to ")} of the trainer`, growth, "%", 5),
     ]);
     console.log(`Load of this machine: ${loadavg()[0]?.toFixed(1)}`);

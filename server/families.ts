@@ -41,6 +41,7 @@ import { trainerRounds } from "./families/trainer-rounds";
 import { uploads } from "./families/uploads";
 import { videoPositions } from "./families/video-positions";
 import { visits } from "./families/visits";
+import { voiceWarmup } from "./families/voice-warmup";
 import { webAuth } from "./families/web-auth";
 import { webEmail } from "./families/web-email";
 import { webGoogle } from "./families/web-google";
@@ -94,6 +95,7 @@ export const families: Family[] = [
   uploads,
   videoPositions,
   visits,
+  voiceWarmup,
   webAuth,
   webEmail,
   webGoogle,

@@ -55,10 +55,14 @@ const EVENINGS: Evening[] = [
     await anna.speak("salary-negotiation", "steadily");
   },
   async (anna) => {
+    await anna.warmUp(9.5, 68);
     await anna.readCards("clean");
     await anna.improvise(5);
   },
-  (anna) => anna.improvise(2, "fluently"),
+  async (anna) => {
+    await anna.warmUp(12.4, 74);
+    await anna.improvise(2, "fluently");
+  },
 ];
 
 /** Finds her, or whoever has taken her place, or lets her live up to today. */
@@ -221,6 +225,15 @@ class Life {
       });
     }
   }
+
+  warmUp = (rangeSemitones: number, steadinessPercent: number) =>
+    this.call("POST /v1/me/voice-warmup", {
+      rangeSemitones,
+      steadinessPercent,
+      breathingCycles: 4,
+      elapsedSec: 180,
+      resonanceId: "hum",
+    });
 
   async takeDailyPractice(): Promise<void> {
     const { session, steps } = await this.call("GET /v1/practice/today");

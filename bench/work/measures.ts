@@ -1,9 +1,10 @@
 import { detectSpeechMarks } from "../../src/voice/marks/detect";
 import { createFeatureAccumulator } from "../../src/voice/measure/audio-features";
 import { openSoundFrames, TICK_MS } from "../../src/voice/measure/sound-frames";
+import { measurePitch } from "./pitch";
 
 /** What the bench calls in this page. */
-const work = { measureTake, markTranscripts };
+const work = { measureTake, measurePitch, markTranscripts };
 export type Work = typeof work;
 Object.assign(window, { work });
 

@@ -43,7 +43,7 @@ export const FEATURES: Feature[] = [
     counted: ["diction/attempts"],
   },
   { entry: /^Самопрезентация/ },
-  { entry: /^Разминка/ },
+  { entry: /^(Разминка|Голос и дыхание)/, onward: /^Пропустить шаг/ },
   { entry: /^Пересказ/ },
   { entry: /^Эрудиция/ },
   { entry: /^Наставник/ },

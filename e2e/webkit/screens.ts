@@ -7,4 +7,5 @@ export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp }[] = [
   { presses: ["Экспромт"], shows: "Выпало: " },
   { presses: ["Практика"], shows: "Короткие тренажёры" },
   { presses: ["Практика", "Моя практика"], shows: "Что хочется попробовать?" },
+  { presses: ["Голос и дыхание"], shows: "на 2 и 3 шаге" },
 ];

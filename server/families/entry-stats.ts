@@ -114,7 +114,7 @@ function statsOf(service: Service, account: Account, trainer: TrainerKey): Entry
 }
 
 /** Today may still come. */
-function daysInRow(days: ReadonlySet<string>, today: string): number {
+export function daysInRow(days: ReadonlySet<string>, today: string): number {
   let day = days.has(today) ? today : dayAfter(today, -1);
   let count = 0;
   for (; days.has(day); day = dayAfter(day, -1)) count += 1;

@@ -1,19 +1,25 @@
 import { randomUUID } from "node:crypto";
+import { VOICE_WARMUP_TOPIC_ID } from "../../src/api/schemas/voice-warmup";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
+import type { Service } from "../service";
+import type { Account } from "../state";
 import { notePractice } from "./progress";
 import { reward, rewards } from "./rewards";
 
 const MODES = ["cuff", "research", "text", "voice", "speech"];
 
-interface Round {
-  id: string;
+interface NewRound {
   topicId: string;
   mode: string;
   clientRoundId: string;
-  completedAt: string;
   speakElapsedSec: number;
   [detail: string]: unknown;
+}
+
+interface Round extends NewRound {
+  id: string;
+  completedAt: string;
 }
 
 const KEPT_ROUNDS = 500;
@@ -43,17 +49,13 @@ export const trainerRounds = defineFamily({
 
       const isNew = !own.rounds.some((round) => round.clientRoundId === clientRoundId);
       if (isNew) {
-        own.rounds.unshift({
+        keepRound(service, account, {
           ...details,
-          id: randomUUID(),
           topicId,
           mode: String(mode),
           clientRoundId,
           speakElapsedSec,
-          completedAt: service.isoNow(),
         });
-        own.rounds.splice(KEPT_ROUNDS);
-        own.total += 1;
         if (typeof selfRating === "number") own.ratings[clientRoundId] ??= selfRating;
         const trainer = roundTrainer(String(mode), topicId);
         notePractice(service, account, { trainer, seconds: speakElapsedSec, xp: ROUND_XP });
@@ -104,8 +106,17 @@ export const trainerRounds = defineFamily({
   },
 });
 
+/** Adds a round that has just ended to somebody's history. */
+export function keepRound(service: Service, account: Account, round: NewRound): void {
+  const own = trainerRounds.of(account);
+  own.rounds.unshift({ ...round, id: randomUUID(), completedAt: service.isoNow() });
+  own.rounds.splice(KEPT_ROUNDS);
+  own.total += 1;
+}
+
 /** The trainer's name among the steps of the first week. */
 export function roundTrainer(mode: string, topicId: string): string {
+  if (topicId === VOICE_WARMUP_TOPIC_ID) return "voice_warmup";
   if (topicId.startsWith("erudition")) return "erudition";
   if (mode === "cuff" || mode === "research") return "impromptu";
   if (mode === "speech") return "speech";

@@ -1,3 +1,4 @@
+import { VOICE_WARMUP_TOPIC_ID } from "../api/schemas/voice-warmup";
 import type { TrainerRoundRecord } from "../api/trainers/rounds";
 import {
   ERUDITION_SCENARIO_ID,
@@ -60,7 +61,7 @@ export function sessionTrainerOf(
 export function roundTrainerOf({ topicId, mode }: TrainerRoundRecord): TrainerKey | undefined {
   if (isEruditionScenario(topicId)) return "erudition";
   if (topicId.startsWith("retell:")) return "retell";
-  if (topicId === "voice_warmup") return "voice_warmup";
+  if (topicId === VOICE_WARMUP_TOPIC_ID) return "voice_warmup";
   if (mode === "cuff" || mode === "research") return "trainer";
   return mode === "speech" ? "speech" : undefined;
 }

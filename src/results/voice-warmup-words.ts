@@ -1,8 +1,11 @@
+import { BREATH_CYCLE_SECONDS, type VoiceWarmupDay } from "../api/schemas/voice-warmup";
 import { pluralRu } from "../core/plural-ru";
 import { formatTenthsRu, roundToTenth } from "../core/tenths";
 
-/** Four seconds in, four held, six out. */
-const BREATH_CYCLE_SEC = 4 + 4 + 6;
+export const isUnmeasured = (day: Pick<VoiceWarmupDay, "rangeSemitones" | "steadinessPercent">) =>
+  day.rangeSemitones === null && day.steadinessPercent === null;
+
+export const formatPercent = (value: number | null) => (value === null ? "—" : `${value}%`);
 
 /** "5,3"; a dash for what wasn't measured. */
 export const formatDecimal = (value: number | null): string =>
@@ -31,7 +34,7 @@ export const breathCyclesLine = (count: number): string | null =>
 export const firstBreathHint = (count: number): string | null =>
   count > 0
     ? null
-    : `Дыхание засчитаем со следующего раза: один цикл — ${BREATH_CYCLE_SEC} секунд.`;
+    : `Дыхание засчитаем со следующего раза: один цикл — ${BREATH_CYCLE_SECONDS} секунд.`;
 
 /** Follows a range; a part of a semitone takes the form of "полтора". */
 export function semitoneWord(range: number | null): string {

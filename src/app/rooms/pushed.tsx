@@ -97,19 +97,6 @@ export const RetellScreen = ({ showInlineBack, onBack }: RetellScreenProps) => (
   />
 );
 
-export interface VoiceWarmupScreenProps extends Common<"showInlineBack" | "showHelp"> {
-  onBack: () => void;
-  onOpenCourses: () => void;
-}
-export const VoiceWarmupScreen = ({ showInlineBack, onBack }: VoiceWarmupScreenProps) => (
-  <TrainerRoom
-    title="Разминка голоса"
-    art="/trainers/mascot-v1/voice-warmup.webp"
-    lead="Дыхание и голос перед разговором."
-    onBack={showInlineBack ? onBack : undefined}
-  />
-);
-
 export interface EruditionScreenProps extends Common<"showInlineBack" | "showHelp"> {
   aiSynonyms: boolean;
   onBack: () => void;

@@ -115,7 +115,8 @@ export const RetellScreen = lateScreen(pushed, "RetellScreen", {
   ...loading("Загружаем пересказ…"),
   chunk: "retell",
 });
-export const VoiceWarmupScreen = lateScreen(pushed, "VoiceWarmupScreen", {
+const voiceWarmup = () => import("../../trainers/voice-warmup/VoiceWarmupScreen");
+export const VoiceWarmupScreen = lateScreen(voiceWarmup, "VoiceWarmupScreen", {
   ...loading("Загружаем разминку…"),
   chunk: "voice_warmup",
 });

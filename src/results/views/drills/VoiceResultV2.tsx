@@ -1,6 +1,5 @@
 import type { ReactNode } from "react";
 import { BoundText } from "../../../ui/kit/BoundText";
-import { Button } from "../../../ui/kit/Button";
 import { useResultsUnified } from "../../../ui/switches/trainer-looks";
 import { warmupFocusFeedback } from "../../../voice/feedback/trainer-focus";
 import type { ResultAction, ResultFrameProps } from "../../frame/props";
@@ -8,24 +7,20 @@ import { ResultV2 } from "../../frame/ResultV2";
 import { StatHero } from "../../frame/StatHero";
 import { useMotionAtMount } from "../../frame/use-motion-at-mount";
 import { ResultLevelSlot } from "../../ResultLevel";
+import { DayStats, WarmupCourse, WarmupHistory } from "../../VoiceWarmupDay";
 import {
   breathCyclesLine,
-  breathCyclesWord,
   firstBreathHint,
   formatDecimal,
-  formatSignedDecimal,
-  roundedDelta,
+  formatPercent,
+  isUnmeasured,
   semitoneWord,
   streakLine,
 } from "../../voice-warmup-words";
-import type { VoiceResultProps, VoiceWarmupDay } from "./props";
+import type { ShownWarmupDay, VoiceResultProps } from "./props";
 import "../../../ui/kit/Card.css";
 import "../../../ui/patterns/Notice.css";
-import "../../../ui/patterns/Stats.css";
 import "./drills.css";
-import "./VoiceResultV2.css";
-
-const MOST_DAYS = 10;
 
 /** What today's warm-up did for the voice. */
 export function VoiceResultV2(props: VoiceResultProps) {
@@ -34,7 +29,7 @@ export function VoiceResultV2(props: VoiceResultProps) {
 }
 
 interface WarmupResultProps extends VoiceResultProps {
-  today: VoiceWarmupDay;
+  today: ShownWarmupDay;
 }
 
 function WarmupResult(props: WarmupResultProps) {
@@ -93,11 +88,6 @@ function WarmupResult(props: WarmupResultProps) {
   );
 }
 
-const isUnmeasured = ({ rangeSemitones, steadinessPercent }: VoiceWarmupDay) =>
-  rangeSemitones === null && steadinessPercent === null;
-
-const percent = (value: number | null) => (value === null ? "—" : `${value}%`);
-
 /** Without measures, the warm-up is worth repeating at once. */
 function actionsOf(
   { today, onDone, onRepeat, onChangeMode }: WarmupResultProps,
@@ -122,7 +112,7 @@ function rowsOf(
   const { rangeSemitones, steadinessPercent, breathingCycles } = today;
   const figures = [
     `${formatDecimal(rangeSemitones)} ${semitoneWord(rangeSemitones)}`,
-    `${percent(steadinessPercent)} ровность`,
+    `${formatPercent(steadinessPercent)} ровность`,
     breathCyclesLine(breathingCycles),
   ];
   return [
@@ -153,60 +143,9 @@ function rowsOf(
   ];
 }
 
-interface DayStatsProps {
-  today: VoiceWarmupDay;
-  yesterday: VoiceWarmupDay | null;
-}
-
-const DayStats = ({ today, yesterday }: DayStatsProps) => (
-  <ul className="sv-stats sv-voice-day" aria-label="Итог дня">
-    <li>
-      <b>{formatDecimal(today.rangeSemitones)}</b>
-      <small>полутонов</small>
-      <DeltaToYesterday delta={roundedDelta(today.rangeSemitones, yesterday?.rangeSemitones)} />
-    </li>
-    <li>
-      <b>{percent(today.steadinessPercent)}</b>
-      <small>ровность</small>
-      <DeltaToYesterday
-        delta={roundedDelta(today.steadinessPercent, yesterday?.steadinessPercent)}
-      />
-    </li>
-    {today.breathingCycles > 0 && (
-      <li>
-        <b>{today.breathingCycles}</b>
-        <small>{breathCyclesWord(today.breathingCycles)}</small>
-      </li>
-    )}
-  </ul>
-);
-
-const DeltaToYesterday = ({ delta }: { delta: number | null }) =>
-  delta !== null && (
-    <em className={delta < 0 ? "is-down" : undefined}>{formatSignedDecimal(delta)} к вчера</em>
-  );
-
 const CourseAndHistory = ({ summary: { history }, onOpenCourses }: VoiceResultProps) => (
   <div className="sv-drill-details">
-    <section>
-      <h3 className="sv-heading">Курс «Ларимонт»</h3>
-      <p>Разминка — пять минут в день. Курс ставит голос системно: дыхание, резонанс, подача.</p>
-      <Button variant="secondary" onClick={onOpenCourses}>
-        Открыть курсы
-      </Button>
-    </section>
-    {history && (
-      <section>
-        <h3 className="sv-heading">История за 30 дней</h3>
-        <ul className="sv-voice-history">
-          {history.slice(0, MOST_DAYS).map(({ dayKey, rangeSemitones, steadinessPercent }) => (
-            <li key={dayKey}>
-              <span>{dayKey.slice(5).replace("-", ".")}</span>
-              {`${formatDecimal(rangeSemitones)} пт · ${percent(steadinessPercent)}`}
-            </li>
-          ))}
-        </ul>
-      </section>
-    )}
+    <WarmupCourse onOpenCourses={onOpenCourses} />
+    {history && <WarmupHistory history={history} />}
   </div>
 );

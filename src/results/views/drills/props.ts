@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import type { DictionRating } from "../../../api/schemas/diction";
 import type { SpeechMark } from "../../../api/schemas/speech-metrics";
+import type { VoiceWarmupDay } from "../../../api/schemas/voice-warmup";
 import type { DictionRoundTile } from "../../DictionTileIcon";
 
 /* What the drills' and games' results are given. Their trainers' own records fit into these. */
@@ -112,20 +113,14 @@ export interface SpeechDoneProps {
   stats?: string | null;
 }
 
-export interface VoiceWarmupDay {
-  /** Year, month and day: "2026-03-07". */
-  dayKey: string;
-  rangeSemitones: number | null;
-  steadinessPercent: number | null;
-  breathingCycles: number;
-}
+export type ShownWarmupDay = Omit<VoiceWarmupDay, "completedAt">;
 
 export interface VoiceResultProps {
   summary: {
-    today: VoiceWarmupDay | null;
-    yesterday: VoiceWarmupDay | null;
+    today: ShownWarmupDay | null;
+    yesterday: ShownWarmupDay | null;
     streakDays: number;
-    history: readonly VoiceWarmupDay[] | null;
+    history: readonly ShownWarmupDay[] | null;
     tip?: { text?: string | null } | null;
   };
   shareState: "idle" | "sent" | "failed";

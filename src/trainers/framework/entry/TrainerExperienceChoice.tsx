@@ -26,25 +26,44 @@ export function TrainerExperienceChoice({
 }: TrainerExperienceChoiceProps) {
   const options = { game, practice };
   return (
-    <section className="sv-experience" aria-label="Выберите режим">
-      <h2 className="sv-title">Как хотите заниматься?</h2>
-      {(["game", "practice"] as const).map((experience) => (
-        <Card key={experience} haptic={false} onClick={() => onChoose(experience)}>
-          <img src={resolveArtFallback(options[experience].art)} alt="" width={88} height={88} />
-          <span>
-            <b>{NAMES[experience]}</b>
-            <small>{options[experience].description}</small>
-          </span>
-        </Card>
-      ))}
-      {remember && (
-        <p className="sv-small">
-          Запомним выбор для этого тренажёра. Его можно сменить в любой момент.
-        </p>
-      )}
-    </section>
+    <ExperienceQuestion
+      label="Выберите режим"
+      options={(["game", "practice"] as const).map((experience) => ({
+        experience,
+        name: NAMES[experience],
+        ...options[experience],
+      }))}
+      note={
+        remember ? "Запомним выбор для этого тренажёра. Его можно сменить в любой момент." : null
+      }
+      onChoose={onChoose}
+    />
   );
 }
+
+interface ExperienceQuestionProps {
+  label: string;
+  options: readonly (ExperienceOption & { experience: TrainerExperience; name: string })[];
+  note: string | null;
+  onChoose: (experience: TrainerExperience) => void;
+}
+
+/** The same for a trainer that has its own words and order. */
+export const ExperienceQuestion = ({ label, options, note, onChoose }: ExperienceQuestionProps) => (
+  <section className="sv-experience" aria-label={label}>
+    <h2 className="sv-title">Как хотите заниматься?</h2>
+    {options.map(({ experience, name, art, description }) => (
+      <Card key={experience} haptic={false} onClick={() => onChoose(experience)}>
+        <img src={resolveArtFallback(art)} alt="" width={88} height={88} />
+        <span>
+          <b>{name}</b>
+          <small>{description}</small>
+        </span>
+      </Card>
+    ))}
+    {note && <p className="sv-small">{note}</p>}
+  </section>
+);
 
 interface ExperienceChangeButtonProps {
   mode: TrainerExperience;

@@ -1,0 +1,55 @@
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { VOICE_STEP_SECONDS } from "../../../api/schemas/voice-warmup";
+import { hapticImpact } from "../../../core/bridge/haptics";
+import { useStore } from "../../../core/store";
+import { useScreenWakeLock } from "../../../core/viewport/use-screen-wake-lock";
+import { useTrainerChallengeLaunch } from "../../../ui/state/levels/challenge";
+import { breathPhaseAt } from "../measure/breathing";
+import { useStepTimer } from "./use-step-timer";
+import { createWarmupRun, isRunning, type RunContext, type RunningStep } from "./warmup-run";
+
+/** Gives a run what needs a screen: its clock, its microphone, a display that stays on. */
+export function useWarmupRun(context: RunContext) {
+  const latest = useRef(context);
+  useLayoutEffect(() => {
+    latest.current = context;
+  });
+  const [run] = useState(() => createWarmupRun(() => latest.current));
+  const stage = useStore(run.stage);
+  const summary = useStore(run.summary);
+
+  useEffect(() => void run.load(context.token), [run, context.token]);
+
+  const watch = "watch" in stage ? stage.watch : null;
+  useEffect(() => {
+    watch?.start();
+    return watch?.stop;
+  }, [watch]);
+
+  const timerOf = (step: RunningStep) =>
+    [
+      stage.step === step,
+      VOICE_STEP_SECONDS,
+      () => run.advanceStep(step, VOICE_STEP_SECONDS),
+    ] as const;
+  // All but the running one stand at 0.
+  const elapsedSec =
+    useStepTimer(...timerOf("breathing")) +
+    useStepTimer(...timerOf("resonance")) +
+    useStepTimer(...timerOf("range"));
+
+  const phase = stage.step === "breathing" ? breathPhaseAt(elapsedSec).phase : null;
+  useEffect(() => {
+    if (phase) hapticImpact(phase === "exhale" ? "medium" : "light");
+  }, [phase]);
+
+  const attemptId = useTrainerChallengeLaunch("voice_warmup")?.attemptId;
+  const isBusy = isRunning(stage) || stage.step === "saving";
+  useEffect(() => {
+    if (attemptId && !isBusy) run.startChallenge(attemptId);
+  }, [run, attemptId, isBusy]);
+
+  useScreenWakeLock(isRunning(stage));
+
+  return { run, stage, summary, elapsedSec };
+}

@@ -1,0 +1,39 @@
+import { ask, readShape, send } from "../../api/endpoint";
+import { practiceProgressCacheKey } from "../../api/keys";
+import {
+  type VoiceWarmupState,
+  type VoiceWarmupSubmission,
+  voiceWarmupStateSchema,
+} from "../../api/schemas/voice-warmup";
+import { invalidateCache, notifyPracticeSaved } from "../../core/api/cache";
+import { isApiError } from "../../core/api/errors";
+import { DAY_LIMIT_TEXT } from "../../core/texts";
+
+const readState = (answer: unknown) =>
+  readShape(voiceWarmupStateSchema, answer, "Invalid voice warm-up state");
+
+export const fetchVoiceWarmup = async (token: string): Promise<VoiceWarmupState> =>
+  readState(await ask(token, "GET /v1/me/voice-warmup"));
+
+/** Only numbers are sent. A second warm-up of a day replaces those of the first. */
+export async function saveVoiceWarmup(
+  token: string,
+  submission: VoiceWarmupSubmission,
+): Promise<VoiceWarmupState> {
+  const response = await send(token, "POST /v1/me/voice-warmup", submission);
+  // The day has counted, whatever the answer looks like.
+  invalidateCache(practiceProgressCacheKey(token));
+  const state = readState(await response.json());
+  notifyPracticeSaved();
+  return state;
+}
+
+export function voiceWarmupSaveError(error: unknown): string {
+  if (isApiError(error, { code: "FEATURE_DISABLED" })) {
+    return "Разминка пока недоступна. Попробуйте позже.";
+  }
+  if (isApiError(error, { code: "QUOTA_LIMIT_REACHED" })) return DAY_LIMIT_TEXT;
+  return navigator.onLine === false
+    ? "Нет сети. Результат не сохранён — попробуйте, когда появится."
+    : "Не удалось сохранить результат. Попробуйте ещё раз.";
+}
