@@ -197,6 +197,7 @@ test("in the messenger, with the microphone refused, its own buttons lead home",
   await page.goto("/local/messenger/app?telegramId=700002&name=Вера");
   await pressMain("Начать");
   await expect(page.getByRole("textbox")).toHaveValue("Вера");
+  await page.getByRole("textbox").fill("Вера Павловна");
   await skipQuestions(page);
   await page.evaluate(() => window.sanvelStandin?.pressBack());
   await press(page, "Дальше", "Начать запись", "Пропустить", "Написать текстом", "Назад");
@@ -212,5 +213,5 @@ test("in the messenger, with the microphone refused, its own buttons lead home",
   await press(page, "Назад", "Дальше");
   await page.getByRole("dialog").getByRole("button", { name: "Дальше" }).click();
   await pressMain("Начать неделю");
-  await expect(home(page)).toBeVisible();
+  await expect(home(page)).toContainText("Вера Павловна");
 });

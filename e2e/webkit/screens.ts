@@ -2,7 +2,8 @@
  * The main screen of every feature, as WebKit has to show it: what a member presses from home on,
  * each by the beginning of its name, and words that only that screen has.
  */
-export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp }[] = [
+export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp; isNew?: true }[] = [
+  { presses: ["Начать", "Дальше"], shows: "Подберём ситуации из вашей жизни.", isNew: true },
   { presses: ["Дикция"], shows: "Выпало: " },
   { presses: ["Экспромт"], shows: "Выпало: " },
   { presses: ["Практика"], shows: "Короткие тренажёры" },

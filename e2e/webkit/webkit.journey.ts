@@ -72,9 +72,9 @@ test("in WebKit, a person gets from the door through a recording to its result",
   await phone.expectSound();
 });
 
-for (const { presses, shows } of MAIN_SCREENS) {
+for (const { presses, shows, isNew } of MAIN_SCREENS) {
   test(`in WebKit, ${presses.join(" → ")} opens`, async ({ phone, server }) => {
-    const { signInUrl } = await server.addAccount({ name: "Анна", onboarded: true });
+    const { signInUrl } = await server.addAccount({ name: "Анна", onboarded: !isNew });
     await phone.goto("about:blank");
     await phone.goto(signInUrl);
     for (const name of presses) await phone.press(name);

@@ -2,6 +2,8 @@ import { DEFAULT_QUIZ_QUESTIONS } from "../../src/api/onboarding/quiz-questions"
 import { normalizeStringChoices } from "../../src/core/util/quiz-answers";
 import { type Call, readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
+import { isName, profile } from "./profile";
+import { progress } from "./progress";
 
 export const onboarding = defineFamily({
   name: "onboarding",
@@ -31,6 +33,11 @@ export const onboarding = defineFamily({
       const { account, quiz } = await keepAnswers(c);
       quiz.completedAt ??= service.isoNow();
       account.status = "active";
+
+      const { name, week_days } = quiz.answers;
+      if (typeof name === "string" && isName(name)) profile.of(account).displayName = name;
+      const goalDays = ([3, 5, 7] as const).find((days) => String(days) === week_days);
+      if (goalDays) progress.of(account).goalDays = goalDays;
       return c.json({ ok: true });
     });
 

@@ -14,6 +14,7 @@ import { trainerRounds } from "./trainer-rounds";
 const FOCUS_KEYS = ["work", "public", "personal"] as const;
 
 const LONGEST_NAME = 32;
+export const isName = (text: string) => /\p{L}/u.test(text) && text.length <= LONGEST_NAME;
 
 /** Days of practice on the way from one stretch to the next. */
 const PHASES = [7, 30, 90, 180];
@@ -49,8 +50,7 @@ export const profile = defineFamily({
     app.patch("/v1/me/display-name", async (c) => {
       const own = profile.of(service.account(c));
       const displayName = String((await readBody(c)).displayName ?? "").trim();
-      const isName = /\p{L}/u.test(displayName) && displayName.length <= LONGEST_NAME;
-      if (!isName) refuse(400, "NAME_INVALID");
+      if (!isName(displayName)) refuse(400, "NAME_INVALID");
       own.displayName = displayName;
       return c.json({ displayName });
     });

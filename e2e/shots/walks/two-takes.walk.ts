@@ -1,4 +1,5 @@
 import type { MessengerStandin } from "../../../standins/messenger/bridge.ts";
+import { reachApp } from "../../reach-app.ts";
 import type { App } from "../app.ts";
 import { walk } from "../walk.ts";
 
@@ -131,10 +132,23 @@ walk(
   "older-quiz",
   { preset: "classic" },
   {
-    welcome: (app) => app.asNewMember("это навык", { onboarded: false }),
+    welcome: async (app) => {
+      await app.page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
+      await app.asNewMember(/./);
+      await (await reachApp(app.page)).show("welcome");
+      await app.see("Подобрать практику");
+    },
     question: async (app) => {
       await app.press("Подобрать практику", "Шаг 1");
       await app.page.getByRole("radio").first().check();
+    },
+    several: async (app) => {
+      await app.press("Продолжить", "Шаг 2");
+      await app.page.locator(".sv-choice input").first().check();
+    },
+    trajectory: async (app) => {
+      await (await reachApp(app.page)).show("trajectory");
+      await app.see("Ваш маршрут");
     },
   },
 );

@@ -173,6 +173,8 @@ export function finishFirstRunV9(root: Root, answers?: QuizAnswers): void {
 
   if (!isOnboarded) {
     root.person.set({ isInFirstRun: false, isOnboarded: true, ...(answers && { answers }) });
+    // Home greets by the name just given, and doesn't ask for it again.
+    if (typeof answers?.name === "string") root.person.set({ firstName: answers.name });
     markWelcomeSeen("intro", root.boot.get().webApp);
   }
   openScreen(root, "home");
