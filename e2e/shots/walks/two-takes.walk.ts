@@ -13,9 +13,7 @@ const even = (score: number) => ({
   },
 });
 
-async function next(app: App, text: string, name = "Дальше") {
-  await app.press(name, text);
-}
+const next = (app: App, text: string) => app.press("Дальше", text);
 
 async function write(app: App, action: string, text: string) {
   await app.page
@@ -26,7 +24,7 @@ async function write(app: App, action: string, text: string) {
 
 walk(
   "two-takes",
-  {},
+  { fixedNames: [/^\d\. /] },
   {
     welcome: (app) => app.open("/local/sign-in?new", "Говорите увереннее."),
     name: async (app) => {
@@ -53,7 +51,7 @@ walk(
       await app.speak();
     },
     result: (app) => app.finish("Как вы звучите"),
-    variants: (app) => next(app, "Как сказать сильнее", "Сказать сильнее"),
+    variants: (app) => app.press("Сказать сильнее", "Как сказать сильнее"),
     "record-2": async (app) => {
       await app.page.getByRole("radio", { name: /^С примером/ }).click();
       await app.press(/^Записать: /, "Готов к записи");

@@ -17,7 +17,7 @@ export interface T10QuestionProps {
 }
 
 export const QuestionTiles = (group: ComponentProps<"div">) => (
-  <div className="sv-options sv-run-tiles" {...group} />
+  <div className="sv-options sv-run-tiles sv-run-tiles--grid sv-t10-tiles" {...group} />
 );
 
 interface QuestionTileProps extends Omit<ComponentProps<"button">, "onClick"> {

@@ -1,4 +1,5 @@
 import type { FormEvent } from "react";
+import { TRAINER_MASCOTS } from "../../../ui/trainer-tables";
 import { NAME_FIELD } from "../../shared/name-field";
 import { useNoMainButton } from "../../shared/use-main-button";
 import { T10Header, T10Screen } from "../chrome/T10Screen";
@@ -29,6 +30,7 @@ export function T10Name(props: T10NameProps) {
       still={still}
       bar={<T10Header progress={1} onBack={onBack} />}
       title={TITLE}
+      art={<img src={TRAINER_MASCOTS.speechAnalysis} alt="" />}
       action={<NextButton onClick={onNext} />}
     >
       <form onSubmit={submit}>

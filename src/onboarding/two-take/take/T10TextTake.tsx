@@ -1,3 +1,4 @@
+import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import type { FirstRunPlatform } from "../../shared/run-platform";
 import { useNoMainButton } from "../../shared/use-main-button";
@@ -47,7 +48,9 @@ export function T10TextTake(props: T10TextTakeProps) {
           <ChosenVariant card={variant} />
         </section>
       )}
-      <h1 className={variant ? "sv-heading" : "sv-title"}>{TITLE}</h1>
+      <h1 className={variant ? "sv-heading" : "sv-title"}>
+        <BoundText text={TITLE} />
+      </h1>
       <div>
         <textarea
           className="sv-input"
