@@ -5,6 +5,9 @@ import { expect, type LocalServer, test } from "./journey.ts";
 
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
 
+// Each walks through a dozen screens.
+test.slow();
+
 const PHRASE = "Меня зовут Анна, я веду курсы по дизайну для взрослых.";
 
 const button = (page: Page, name: string | RegExp) =>
