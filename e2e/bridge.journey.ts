@@ -120,3 +120,33 @@ for (const look of ["newest", "classic"] as const) {
     await expectProfile(page);
   });
 }
+
+for (const [isSiteOpen, stoppedAt] of [
+  [false, "Telegram ещё не передал данные входа"],
+  [true, "Вход в Sanvel"],
+] as const) {
+  test(`a page that stopped at «${stoppedAt}» goes on when the bridge brings the launch data`, async ({
+    page,
+    server,
+  }) => {
+    await server.setContent("web-auth", { webApp: isSiteOpen });
+    await server.addAccount({ onboarded: true, telegramId: 700_001 });
+    const letBridgeCome = await holdBridge(page);
+    await page.addInitScript(() => {
+      const { replaceState } = history;
+      history.replaceState = (state, unused, address) =>
+        replaceState.call(
+          history,
+          state,
+          unused,
+          String(address).replace(/tgWebAppData=[^&]*&/, ""),
+        );
+    });
+    await page.goto(`${APP}?lateMs=1`, { waitUntil: "commit" });
+    await expect(page.getByRole("heading", { name: stoppedAt })).toBeVisible();
+
+    letBridgeCome();
+    await expect(page.getByRole("button", { name: "Профиль" })).toBeVisible();
+    await expect.poll(() => readMessenger(page)).toMatchObject(PREPARED);
+  });
+}

@@ -1,21 +1,9 @@
 import type { Page } from "@playwright/test";
+import { breakDrawingOf } from "./break-drawing.ts";
 import { expect, test } from "./journey.ts";
 
 const home = (page: Page) => page.getByRole("button", { name: /^Экспромт/ }).first();
 const hasDayCopy = (page: Page) => page.evaluate(() => "sanvel.bootstrap.v2" in localStorage);
-
-/** Until the returned function is called, drawing fails at the element with this class. */
-async function breakDrawingOf(page: Page, className: string) {
-  await page.addInitScript((broken) => {
-    const { setAttribute } = Element.prototype;
-    Element.prototype.setAttribute = function (name, value) {
-      const isBroken = name === "class" && String(value).split(" ").includes(broken);
-      if (isBroken && !sessionStorage.getItem("mended")) throw new Error("broken drawing");
-      setAttribute.call(this, name, value);
-    };
-  }, className);
-  return () => page.evaluate(() => sessionStorage.setItem("mended", "yes"));
-}
 
 test("an error outside the screens ends on the error page, without the day's copies", async ({
   page,

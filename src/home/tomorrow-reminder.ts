@@ -3,6 +3,7 @@ import { updateReminderPrefs } from "../api/late";
 import { asRecord } from "../api/readers";
 import { formatHourLabel } from "../core/dates-ru";
 import { deviceTimeZone } from "../core/device/time-zone";
+import { inQuotes } from "../core/quotes";
 import { localStorageOrNull, readStoredText, writeStoredText } from "../core/storage";
 import { filledText, hourValue, saveNotificationSettings } from "../support/notification-settings";
 import type {
@@ -105,7 +106,7 @@ export function tomorrowReminderLine(
 
 function dayTwo(title: string | null, dayTwoWording: boolean): string {
   if (!title) return " про второй день";
-  return dayTwoWording ? `: откроется «${title}»` : `: день\u00a02\u00a0— «${title}»`;
+  return `${dayTwoWording ? ": откроется" : ": день\u00a02\u00a0—"} ${inQuotes(title)}`;
 }
 
 const shownKey = (accountId: string) => `sanvel.tomorrowReminder.shown.${accountId}`;

@@ -4,6 +4,7 @@ import type { CoachAnalysis, ScoreReasons } from "../api/schemas/coach-analysis"
 import { CRITERION_KEYS, type CriterionScores } from "../api/schemas/criteria";
 import { CRITERION_LABELS } from "../api/trainers/trainer-constants";
 import { maskProfanity } from "../core/profanity";
+import { inQuotes } from "../core/quotes";
 import { useAnswer } from "../core/session/use-answer";
 import { BoundText } from "../ui/kit/BoundText";
 import { Fold } from "../ui/kit/Fold";
@@ -121,7 +122,7 @@ export function SavedAnalysisView({ analysis }: { analysis: CoachAnalysis }) {
       <Points title="Что улучшить" points={analysis.growthPoints} />
       {evidence.map(({ quote, insight }) => (
         <blockquote key={quote + insight}>
-          {quote && <p className="sv-quote">«{quote}»</p>}
+          {quote && <p className="sv-quote">{inQuotes(quote)}</p>}
           <p className="sv-small">{insight}</p>
         </blockquote>
       ))}

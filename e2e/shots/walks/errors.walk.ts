@@ -1,3 +1,4 @@
+import { breakDrawingOf } from "../../break-drawing.ts";
 import { walk } from "../walk.ts";
 
 walk(
@@ -19,6 +20,37 @@ walk(
       await app.page.route("**/assets/draw-*.js", (route) => route.abort());
       await app.page.goto("/");
       await app.see("Не получилось открыть");
+    },
+  },
+);
+
+walk(
+  "errors-drawing",
+  {},
+  {
+    "error-screen": async (app) => {
+      await breakDrawingOf(app.page, "sv-impromptu");
+      await app.asAnna();
+      await app.press(/^Экспромт\./, "Раздел временно недоступен");
+    },
+    "error-last": async (app) => {
+      await breakDrawingOf(app.page, "app-shell");
+      await app.open("/", "Сообщить об ошибке");
+    },
+  },
+);
+
+walk(
+  "errors-shell",
+  { host: "shell" },
+  {
+    "error-last-shell": async (app) => {
+      await breakDrawingOf(app.page, "app-shell");
+      await app.asAnna("Не получилось открыть");
+    },
+    "too-old": async (app) => {
+      await app.page.addInitScript(() => Reflect.deleteProperty(window, "CSSLayerBlockRule"));
+      await app.open("/", "слишком старый");
     },
   },
 );

@@ -16,6 +16,34 @@ async function readResult(app: App) {
   await app.page.waitForTimeout(1500);
 }
 
+/** The browser's question for the microphone is refused, or stays open. */
+const answerMicrophone = (app: App, answer: "no" | "never" | "yes") =>
+  app.page.evaluate((answer) => {
+    const { mediaDevices } = navigator;
+    if (answer === "yes") return void Reflect.deleteProperty(mediaDevices, "getUserMedia");
+    mediaDevices.getUserMedia = () =>
+      new Promise(
+        (_, refuse) => answer === "no" && refuse(new DOMException("", "NotAllowedError")),
+      );
+  }, answer);
+
+async function beginSecondAtGate(app: App) {
+  await answerMicrophone(app, "never");
+  await app.sheet(/^Ещё раз/);
+  await app.press("Хороший пример", "Включаем микрофон");
+}
+
+/** A round that has not begun yet goes back to its topic. */
+const leavePage = (app: App) => app.page.evaluate(() => dispatchEvent(new Event("pagehide")));
+
+async function chooseMode(app: App, mode: string) {
+  await app.asAnna();
+  await openImpromptu(app);
+  await app.sheet("Ещё…");
+  await app.press(mode);
+  await app.closeSheets();
+}
+
 async function takeWith(app: App, take: Record<string, unknown>) {
   await app.server.steerTakes(take);
   await openImpromptu(app);
@@ -82,7 +110,17 @@ walk(
         if (await app.button(row).count()) await app.press(row);
       }
     },
-    share: (app) => app.sheet(/^Поделиться/),
+    "result-player": {
+      reach: async (app) => {
+        await app.press(/^Слушать$/);
+        await app.page.waitForTimeout(1000);
+      },
+      main: null,
+    },
+    share: async (app) => {
+      await app.sheet(/^Поделиться/);
+      await app.see("Такую карточку увидят друзья");
+    },
     "retry-choice": (app) => app.sheet(/^Ещё раз/),
     "second-recording": async (app) => {
       await app.press("Хороший пример");
@@ -144,6 +182,91 @@ walk(
       await app.sheet(/^Ещё раз/);
       await app.press("Хороший пример");
       await app.speak();
+    },
+  },
+);
+
+walk(
+  "round-before",
+  { flags: { wait_game_v1: false }, fixedNames: [/^Настройки попытки/] },
+  {
+    "gate-denied": async (app) => {
+      await app.asAnna();
+      await openImpromptu(app);
+      await answerMicrophone(app, "no");
+      await app.press("Начать · 1 минута");
+      await app.press("Пропустить", "Разрешите доступ в настройках");
+    },
+    "waiting-plain": async (app) => {
+      await app.server.steerTakes({ queuedMs: 600_000 });
+      await answerMicrophone(app, "yes");
+      await app.press("Включить микрофон");
+      await app.speak();
+      await app.finish("Разбираем запись");
+      await app.page.clock.runFor(4000);
+    },
+    "second-gate": async (app) => {
+      await app.server.setClock({ advanceMs: 600_000 });
+      await readResult(app);
+      await beginSecondAtGate(app);
+    },
+    retry: async (app) => {
+      await leavePage(app);
+      await app.button(/^Настройки попытки/).waitFor();
+    },
+    "retry-settings": async (app) => {
+      await app.press(/^Настройки попытки/);
+      await app.button(/^Настройки попытки/).evaluate((row) => row.scrollIntoView());
+    },
+  },
+);
+
+walk(
+  "round-prepared",
+  {},
+  {
+    preparation: async (app) => {
+      await chooseMode(app, "С подготовкой");
+      await app.press("Начать подготовку");
+      await app.press("Пропустить", "Начать речь");
+    },
+  },
+);
+
+walk(
+  "round-research",
+  {},
+  {
+    research: async (app) => {
+      await chooseMode(app, "Изучить тему");
+      await app.press(/^Крутить$/);
+      await app.press(/^Изучить тему$/);
+      await app.press("Пропустить", "Перейти к речи");
+    },
+    "research-over": (app) => app.press("Перейти к речи"),
+  },
+);
+
+walk(
+  "round-shared-entry",
+  {
+    flags: { trainer_entry_v3: false, impromptu_retry_v2: false },
+    fixedNames: [/^Выбрать самому/],
+  },
+  {
+    "entry-step-hints": async (app) => {
+      await app.asAnna();
+      await app.press(/^Экспромт\./, "Как хотите заниматься?");
+      await app.press(/^Игра/);
+      await app.press("Говорить");
+      await app.press("Пропустить");
+      await app.speak();
+      await app.finish();
+      await readResult(app);
+      await beginSecondAtGate(app);
+      await leavePage(app);
+      await app.button("Говорить").waitFor();
+      await app.page.getByText("По шагам").evaluate((title) => title.scrollIntoView());
     },
   },
 );

@@ -36,7 +36,7 @@ export async function runBoot(root: Root): Promise<void> {
       return;
     }
     const questionsAsked = mayBeSignedIn() && askQuizQuestions(root, sameBoot);
-    const signedIn = await signInAtBoot(root, sameBoot);
+    const signedIn = await signInAtBoot(root, sameBoot, () => void runBoot(root));
     if (!signedIn) return;
     const { askAhead } = sameBoot(await loadFirstCalls());
     const ahead = askAhead(signedIn.accessToken);

@@ -43,6 +43,7 @@ const pause = (ms: number) => waitUntil(Date.now() + ms);
 export async function signInAtBoot(
   root: Root,
   sameBoot: HeldBoot,
+  startAgain: () => void,
 ): Promise<TelegramAuthResponse | null> {
   const hasToken = Boolean(getStoredAccessToken());
   const isPlainBrowser = isOutsideTelegramBrowser();
@@ -59,7 +60,7 @@ export async function signInAtBoot(
       messengerWebApp())
     : undefined;
   root.boot.set({ webApp });
-  if (mayHaveBridge && !webApp) takeBridgeWhenItComes(root, sameBoot);
+  if (mayHaveBridge && !webApp) takeBridgeWhenItComes(root, sameBoot, startAgain);
   applyDeviceProfile();
   const initData = readTelegramInitData();
   prepareMessengerFrame(webApp, Boolean(initData));

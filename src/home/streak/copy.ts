@@ -3,6 +3,7 @@ import { FIRST_CHALLENGE_LEVEL } from "../../api/trainers/level-keys";
 import { formatHourLabel } from "../../core/dates-ru";
 import { runsInNativeShell } from "../../core/host/kind";
 import { dayWord, pluralRu } from "../../core/plural-ru";
+import { inQuotes } from "../../core/quotes";
 import type { TrainerKey } from "../../core/trainer-key";
 import { fromLevelLabel } from "../../trainers/levels/locks";
 
@@ -192,7 +193,7 @@ export const FIRST_WEEK_D2_COPY = {
   homeScreenSub: "Открывать в одно касание, без поиска в Telegram",
   remindTitle: (title?: string | null, hour = REMINDER_HOUR) =>
     title
-      ? `Завтра в ${formatHourLabel(hour)} — «${title}». Напомнить?`
+      ? `Завтра в ${formatHourLabel(hour)} — ${inQuotes(title)}. Напомнить?`
       : `Напомнить завтра в ${formatHourLabel(hour)}?`,
   remindSub: "Одно сообщение в боте. Отключить — одной кнопкой",
   remindSet: (hour = REMINDER_HOUR) => `Напомню в ${formatHourLabel(hour)}`,

@@ -2,11 +2,22 @@ import type { ReactNode } from "react";
 import { Chevron } from "../icons/Chevron";
 import "./Fold.css";
 
+interface FoldProps {
+  title: string;
+  /** Under the title: what is inside. */
+  note?: string;
+  onToggle?: () => void;
+  children: ReactNode;
+}
+
 /** A line that opens to more. */
-export const Fold = ({ title, children }: { title: string; children: ReactNode }) => (
-  <details className="sv-fold-out">
+export const Fold = ({ title, note, onToggle, children }: FoldProps) => (
+  <details className="sv-fold-out" onToggle={onToggle}>
     <summary>
-      {title}
+      <span>
+        {title}
+        {note && <small className="sv-small">{note}</small>}
+      </span>
       <Chevron to="down" />
     </summary>
     <div className="sv-fold-out__body">{children}</div>

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import {
   FIRST_HINT_COPY,
@@ -39,7 +40,7 @@ export function TrainerFirstHint({
   return (
     <aside className="sv-card sv-card-tinted sv-first-hint" aria-label={FIRST_HINT_COPY.title}>
       <p>
-        <b>{FIRST_HINT_COPY.title}.</b> {TRAINER_FIRST_HINTS[trainer]}
+        <b>{FIRST_HINT_COPY.title}.</b> <BoundText text={TRAINER_FIRST_HINTS[trainer]} />
       </p>
       <Button variant="quiet" size="sm" onClick={() => setStage("over")}>
         {FIRST_HINT_COPY.dismiss}

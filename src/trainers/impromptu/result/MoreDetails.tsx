@@ -4,6 +4,7 @@ import { upperFirst } from "../../../core/first-letter";
 import { inQuotes } from "../../../core/quotes";
 import { useAnswer } from "../../../core/session/use-answer";
 import { ScoreTrendChart } from "../../../results/ScoreTrendChart";
+import { Fold } from "../../../ui/kit/Fold";
 import { SkeletonBlock } from "../../../ui/skeleton/pieces";
 import "./MoreDetails.css";
 
@@ -27,30 +28,26 @@ export function MoreDetails(props: MoreDetailsProps) {
   ].filter(Boolean);
 
   return (
-    <details className="sv-more-details" onToggle={() => setOpened(true)}>
-      <summary>
-        <b>Подробнее</b>
-        <small>{upperFirst(contents.join(", "))}</small>
-      </summary>
+    <Fold title="Подробнее" note={upperFirst(contents.join(", "))} onToggle={() => setOpened(true)}>
       <TextList title="Что уже работает" texts={strengths.map(upperFirst)} />
       <TextList title="Все рекомендации" texts={growthPoints} />
       {coachVersion && (
-        <section>
+        <section className="sv-more-details">
           <h4 className="sv-eyebrow">Вариант коуча</h4>
           <p className="sv-quote">{inQuotes(coachVersion)}</p>
         </section>
       )}
-      <section>
+      <section className="sv-more-details">
         <h4 className="sv-eyebrow">Экспромт за 7 дней</h4>
         {hasOpened && <Trend accessToken={accessToken} />}
       </section>
-    </details>
+    </Fold>
   );
 }
 
 const TextList = ({ title, texts }: { title: string; texts: readonly string[] }) =>
   texts.length > 0 && (
-    <section>
+    <section className="sv-more-details">
       <h4 className="sv-eyebrow">{title}</h4>
       <ul>
         {texts.map((text) => (

@@ -1,6 +1,6 @@
 import { type ReactNode, useId, useState } from "react";
 import { motionAllowed } from "../../../core/device/motion";
-import { Icon } from "../../../ui/icons/Icon";
+import { Chevron } from "../../../ui/icons/Chevron";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import type { EnabledMarks } from "../../../voice/marks/resolve";
@@ -147,7 +147,7 @@ function Settings({ params, children }: { params: readonly string[]; children: R
         onClick={() => setOpen(!isOpen)}
       >
         {params.join(" · ")}
-        <Icon name="chevron" size={20} />
+        <Chevron to="down" />
       </button>
       <div id={id} hidden={!isOpen}>
         {children}
