@@ -16,6 +16,7 @@ import { IS_QUICK, openSlowPage } from "../bench/phone.ts";
 import { measurePracticeTab } from "../bench/practice-tab.ts";
 import { measureHeapGrowth, measureSmoothness } from "../bench/smoothness.ts";
 import { measureVisits, type Start } from "../bench/starts.ts";
+import { measureTyping } from "../bench/typing.ts";
 import { measureOrb } from "../bench/voice-warmup.ts";
 import type { Work } from "../bench/work/measures.ts";
 import { type RunningServer, startServer } from "../server/start.ts";
@@ -143,6 +144,7 @@ async function measureEverything(folder: string) {
     const practice = await medians(() => measurePracticeTab(browser, client.url));
     const swipe = await medians(async () => measureCardSwipe(browser, await addMember(client)));
     const { orb } = await medians(async () => measureOrb(browser, await addMember(client)));
+    const typing = await medians(async () => measureTyping(browser, await addMember(client)));
     const growth = await measureHeapGrowth(interpreter, await addMember(client), VISITS);
     const figure = (what: string, value: number, unit: string, goal: number) => ({
       what,
@@ -161,6 +163,8 @@ async function measureEverything(folder: string) {
       figure("frames missed: a tile's flight", practice.flight, "%", 2),
       figure("frames missed: a history of 500 rows", practice.history, "%", 2),
       figure("frames missed: the breathing orb", orb, "%", 2),
+      figure("a key in a first answer of 6,000 characters", typing.answer, "ms", 50),
+      figure("a key in a new version of 6,000 characters", typing.rewrite, "ms", 50),
       figure(`heap from visit ${VISITS.join(" to ")} of the trainer`, growth, "%", 5),
     ]);
     console.log(`Load of this machine: ${loadavg()[0]?.toFixed(1)}`);

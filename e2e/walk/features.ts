@@ -34,7 +34,7 @@ const COMMON = {
 export const IMPROMPTU: Feature = { entry: /экспромт/i, flags: ["impromptu_ai"] };
 
 export const FEATURES: Feature[] = [
-  { entry: /^Ситуаци/ },
+  { entry: /^(Убеждение|Ситуаци)/, onward: /^(Говорить|Ответить$|Получить разбор|Записать)/ },
   { entry: /^Телесуфл/ },
   {
     entry: /^Дикция/,
@@ -42,7 +42,7 @@ export const FEATURES: Feature[] = [
     ending: /^Остановить запись/,
     counted: ["diction/attempts"],
   },
-  { entry: /^Самопрезентация/ },
+  { entry: /^Самопрезентация|Минута о себе/, onward: /^Отправить (на разбор|ещё раз)/ },
   { entry: /^(Разминка|Голос и дыхание)/, onward: /^Пропустить шаг/ },
   { entry: /^Пересказ/ },
   { entry: /^Эрудиция/ },

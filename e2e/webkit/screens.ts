@@ -9,4 +9,5 @@ export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp; isNew?: 
   { presses: ["Практика"], shows: "Короткие тренажёры" },
   { presses: ["Практика", "Моя практика"], shows: "Что хочется попробовать?" },
   { presses: ["Голос и дыхание"], shows: "на 2 и 3 шаге" },
+  { presses: ["Убеждение"], shows: "Как отвечать" },
 ];

@@ -49,7 +49,7 @@ export function AdviceOrStructureBlock({
   );
 }
 
-const tagOf = ({ focus, status }: StepHint) => {
+export const stepHintTag = ({ focus, status }: StepHint) => {
   if (focus) return "Главное";
   return status === "keep" ? "Сохраните" : "Добавьте";
 };
@@ -71,7 +71,7 @@ export function SecondAttemptSteps({ hints }: { hints: readonly StepHint[] }) {
             data-step-status={hint.status}
             data-step-chip={hint.chip}
           >
-            <b>{hint.title}</b> <em>{tagOf(hint)}</em>
+            <b>{hint.title}</b> <em>{stepHintTag(hint)}</em>
             <p>{hint.text}</p>
             {hint.quote && (
               <p className="sv-small">

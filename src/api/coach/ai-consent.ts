@@ -101,5 +101,5 @@ export async function aiConsentBeforeStart(
 }
 
 /** What the body of a text analysis says about the consent. */
-export const nativeTextConsent = (): { consentVersion?: string } =>
+export const nativeTextConsent = (): { consentVersion?: "text-ai-v1" } =>
   currentSession()?.provider === "native" ? { consentVersion: TEXT_CONSENT_VERSION } : {};

@@ -1,10 +1,8 @@
 import { type RefObject, useState } from "react";
 import { createSupportTicket } from "../../api/account/inbox";
 import type { ScreenKey } from "../../core/screen-key";
-import type { TrainingHistorySession } from "../../results/history/training-session";
 import { Button } from "../../ui/kit/Button";
 import type { SupportRoute } from "../../ui/state/support/support-route";
-import type { FirstMinuteEntry } from "../root/opening-state";
 import type { BackHandler } from "../root/screen-state";
 import { Room, TrainerRoom } from "./Room";
 import { SupportSheet, type SupportSheetProps } from "./SupportSheet";
@@ -27,28 +25,6 @@ export interface PushedScreenProps {
 
 type Common<Name extends keyof PushedScreenProps> = Pick<PushedScreenProps, "accessToken" | Name>;
 
-export interface TextCoachScreenProps
-  extends Common<"showInlineBack" | "showHelp" | "onRegisterBackHandler" | "onCoachProgress"> {
-  allowTextInput?: boolean;
-  initialScenarioId: string | null;
-  lockScenario?: boolean;
-  initialResumeSession?: TrainingHistorySession;
-  initialSecondClientSessionId?: string;
-  initialRepeatSession?: TrainingHistorySession;
-  backLabel?: string;
-  onBack: () => void;
-  onReportBug?: () => void;
-}
-export const TextCoachScreen = (props: TextCoachScreenProps) => (
-  <TrainerRoom
-    title="Ситуации"
-    art="/trainers/mascot-v1/persuasion.webp"
-    lead="Разговоры, в которых нужно убедить."
-    onBack={props.showInlineBack ? props.onBack : undefined}
-    backLabel={props.backLabel}
-  />
-);
-
 export interface SpeechTeleprompterScreenProps
   extends Common<"showInlineBack" | "showHelp" | "onCoachProgress"> {
   followEnabled: boolean;
@@ -64,22 +40,6 @@ export const SpeechTeleprompterScreen = ({
     title="Телесуфлёр"
     art="/trainers/mascot-v1/speech-structure.webp"
     lead="Ваш текст, который движется вместе с голосом."
-    onBack={showInlineBack ? onBack : undefined}
-  />
-);
-
-export interface SpeechDiagnosisScreenProps
-  extends Common<
-    "showInlineBack" | "showHelp" | "onRegisterBackHandler" | "onCoachProgress" | "onReportBug"
-  > {
-  allowTextInput: boolean;
-  onBack: () => void;
-}
-export const SpeechDiagnosisScreen = ({ showInlineBack, onBack }: SpeechDiagnosisScreenProps) => (
-  <TrainerRoom
-    title="Самопрезентация"
-    art="/trainers/mascot-v1/speech-analysis.webp"
-    lead="Рассказ о себе с разбором."
     onBack={showInlineBack ? onBack : undefined}
   />
 );
@@ -186,19 +146,3 @@ export function SupportScreen(props: SupportScreenProps) {
     </Room>
   );
 }
-
-export interface FirstMinuteScreenProps extends Common<"onRegisterBackHandler"> {
-  entry: FirstMinuteEntry;
-  resumeFirstSessionId: string | null;
-  onClose: () => void;
-  onFallbackTrainer: () => void;
-}
-export const FirstMinuteScreen = ({ onClose }: FirstMinuteScreenProps) => (
-  <TrainerRoom
-    title="Минута о себе"
-    art="/trainers/mascot-v1/speech-analysis.webp"
-    lead="Короткий рассказ о себе с разбором."
-    backLabel="Закрыть"
-    onBack={onClose}
-  />
-);

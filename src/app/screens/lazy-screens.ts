@@ -70,7 +70,8 @@ export const NativeFirstRunHost = lateScreen(firstRun, "NativeFirstRunHost");
 export const FirstRunV9Host = lateScreen(firstRun, "FirstRunV9Host", {
   Placeholder: FirstRunFallbackGround,
 });
-export const FirstMinuteScreen = lateScreen(pushed, "FirstMinuteScreen", LOADING);
+const firstMinute = () => import("../../trainers/first-minute/FirstMinuteScreen");
+export const FirstMinuteScreen = lateScreen(firstMinute, "FirstMinuteScreen", LOADING);
 export const ProgramScreen = lateScreen(
   () => import("../../practice/program/ProgramScreen"),
   "ProgramScreen",
@@ -88,7 +89,8 @@ export const TrainerScreen = lateScreen(impromptu, "TrainerScreen", {
   ...loading("Загружаем тренажёр…"),
   chunk: "trainer",
 });
-export const TextCoachScreen = lateScreen(pushed, "TextCoachScreen", {
+const textCoach = () => import("../../trainers/coach/TextCoachScreen");
+export const TextCoachScreen = lateScreen(textCoach, "TextCoachScreen", {
   ...loading("Загружаем ситуации…"),
   chunk: "situation",
 });
@@ -107,7 +109,8 @@ export const SpeechTeleprompterScreen = lateScreen(pushed, "SpeechTeleprompterSc
   ...loading("Загружаем текст выступления…"),
   chunk: "speech",
 });
-export const SpeechDiagnosisScreen = lateScreen(pushed, "SpeechDiagnosisScreen", {
+const diagnosis = () => import("../../trainers/coach/SpeechDiagnosisScreen");
+export const SpeechDiagnosisScreen = lateScreen(diagnosis, "SpeechDiagnosisScreen", {
   ...loading("Загружаем диагностику…"),
   chunk: "diagnosis",
 });

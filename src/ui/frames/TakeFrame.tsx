@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from "react";
 import { classNames } from "../class-names";
+import { scrollStop } from "../focus/scroll-stop";
 import type { FrameProps } from "./frame-props";
 import "./Frame.css";
 import "./TakeFrame.css";
@@ -29,7 +30,9 @@ export function TakeFrame({
     <section className={classNames("sv-frame sv-take", className)} data-hue={hue} {...section}>
       {bar}
       {head && <div className="sv-take__head">{head}</div>}
-      <div className="sv-take__body">{children}</div>
+      <div className="sv-take__body" ref={scrollStop}>
+        {children}
+      </div>
       {clock && <div className="sv-take__clock">{clock}</div>}
       {action && <div className="sv-frame__action">{action}</div>}
     </section>

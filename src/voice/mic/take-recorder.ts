@@ -1,4 +1,5 @@
 import { aiConsentBeforeStart } from "../../api/coach/ai-consent";
+import type { AudioFeatures } from "../../api/schemas/speech-metrics";
 import { waitUntil } from "../../core/api/wall-clock";
 import type { AudioFormat } from "../../core/audio-format";
 import { hapticImpact } from "../../core/bridge/haptics";
@@ -6,6 +7,7 @@ import { hapticsMicGuardEnabled, holdMicBusyUntilStopped } from "../../core/brid
 import { createStore } from "../../core/store";
 import { clearRecordingMark, playRecordStartSound, playRecordStopSound } from "../../ui/sound/cues";
 import { unlockUiAudio } from "../../ui/sound/ui-audio";
+import type { SpeechCapture } from "../measure/speech-capture";
 import { audioFormatOf, pickRecorderFormat } from "./audio";
 import { acquireMicStream, micCaptureSupported, releaseMicSession } from "./mic-session";
 
@@ -27,6 +29,26 @@ export interface RecorderOptions {
   onBegin?(stream: MediaStream): void;
   /** What the platform said when a take could not begin, or broke off. */
   onFault?(error: unknown): void;
+  /** The seconds are read off the clock, not counted: for a take that has a least length, and no pause. */
+  wallClock?: boolean;
+  /** Measures the take while it runs. */
+  capture?(stream: MediaStream): SpeechCapture;
+  /** With it, a recorder that stops by itself on a live microphone is replaced, and the take goes on. */
+  onRestart?(): void;
+  /** No take could begin. */
+  onNoStart?(reason: keyof typeof MIC_ERRORS): void;
+  /** Not called for a take that was reset or left. */
+  onEnd?(take: EndedTake): void;
+}
+
+export interface EndedTake {
+  blob: Blob | null;
+  format: AudioFormat | null;
+  features: AudioFeatures | null;
+  /** As the clock showed them; with `wallClock`, to the millisecond. */
+  seconds: number;
+  /** Neither a press nor the limit has ended it. */
+  isBrokenOff: boolean;
 }
 
 export interface RecorderState {
@@ -73,14 +95,18 @@ const START_CUE_MS = 110;
 const LAST_CHUNK_MS = 120;
 /** A platform that never says that it stopped must not keep the take to itself. */
 const MAX_STOPPING_SEC = 4;
+const WALL_CLOCK_TICK_MS = 250;
 
 /** From the press that starts it until its recording is there. */
 class Take {
-  stage: "starting" | "recording" | "stopping" = "starting";
+  stage: "starting" | "recording" | "paused" | "stopping" = "starting";
   recorder: MediaRecorder | null = null;
   /** What the platform was asked for. */
   mimeType = "";
   chunks: Blob[] = [];
+  capture: SpeechCapture | undefined;
+  startedAt = 0;
+  stoppedAt: number | null = null;
   clock: ReturnType<typeof setInterval> | undefined;
   stoppingSec = 0;
   releaseBusy = () => {};
@@ -91,6 +117,9 @@ class Take {
     this.end = resolve;
   });
 }
+
+const realSeconds = ({ startedAt, stoppedAt }: Take) =>
+  ((stoppedAt ?? Date.now()) - startedAt) / 1000;
 
 /** Records one take after another; `useVoiceRecorder` ties it to a screen. */
 export function createTakeRecorder(options: () => RecorderOptions) {
@@ -118,6 +147,7 @@ export function createTakeRecorder(options: () => RecorderOptions) {
       const reason = isUnsupported ? "unsupported" : "denied";
       show({ starting: false, error: options().errorCopy?.[reason] ?? MIC_ERRORS[reason] });
       options().onFault?.(error);
+      options().onNoStart?.(reason);
     }
   }
 
@@ -144,6 +174,7 @@ export function createTakeRecorder(options: () => RecorderOptions) {
     });
     take.recorder = recorder;
     take.mimeType = mimeType;
+    take.capture = options().capture?.(stream);
     listen(take, recorder);
 
     unlockUiAudio();
@@ -153,12 +184,76 @@ export function createTakeRecorder(options: () => RecorderOptions) {
 
     // In slices, so that a take that breaks off keeps what came before.
     recorder.start(1000);
-    take.stage = "recording";
-    take.releaseBusy = holdMicBusyUntilStopped(recorder);
-    take.clock = setInterval(() => tick(take), 1000);
+    take.startedAt = Date.now();
+    run(take, recorder);
     options().onBegin?.(stream);
     show({ starting: false, recording: true, format });
     if (!hapticsMicGuardEnabled()) hapticImpact("medium");
+  }
+
+  function run(take: Take, recorder: MediaRecorder) {
+    take.stage = "recording";
+    take.releaseBusy = holdMicBusyUntilStopped(recorder);
+    take.capture?.start();
+    startClock(take);
+  }
+
+  function startClock(take: Take) {
+    const tickMs = options().wallClock ? WALL_CLOCK_TICK_MS : 1000;
+    clearInterval(take.clock);
+    take.clock = setInterval(() => tick(take, tickMs), tickMs);
+  }
+
+  /** The take waits, with its clock. False where the platform can't pause. */
+  function pause(): boolean {
+    const take = current;
+    if (take?.stage !== "recording" || take.recorder?.state !== "recording") return false;
+    try {
+      take.recorder.pause();
+    } catch {
+      return false;
+    }
+    take.stage = "paused";
+    clearInterval(take.clock);
+    take.capture?.pause();
+    take.releaseBusy();
+    return true;
+  }
+
+  function resume(): boolean {
+    const take = current;
+    if (take?.stage !== "paused" || take.recorder?.state !== "paused") return false;
+    if (hapticsMicGuardEnabled()) hapticImpact("medium");
+    try {
+      take.recorder.resume();
+    } catch {
+      return false;
+    }
+    run(take, take.recorder);
+    unlockUiAudio();
+    playRecordStartSound(options().soundEnabled ?? false);
+    if (!hapticsMicGuardEnabled()) hapticImpact("medium");
+    return true;
+  }
+
+  /** Some phones stop the recorder when they are turned. */
+  function restart(take: Take, { stream }: MediaRecorder): boolean {
+    const { onRestart } = options();
+    if (!onRestart || !stream.getAudioTracks().some(({ readyState }) => readyState === "live")) {
+      return false;
+    }
+    try {
+      const next = new MediaRecorder(stream, take.mimeType ? { mimeType: take.mimeType } : {});
+      listen(take, next);
+      next.start(1000);
+      take.recorder = next;
+      if (take.stage === "paused") next.pause();
+      else take.releaseBusy = holdMicBusyUntilStopped(next);
+    } catch {
+      return false;
+    }
+    onRestart();
+    return true;
   }
 
   function listen(take: Take, recorder: MediaRecorder) {
@@ -179,25 +274,32 @@ export function createTakeRecorder(options: () => RecorderOptions) {
     };
     recorder.onstop = () => {
       // Nobody has asked for it: a call came in, or the microphone was unplugged.
-      if (take.stage === "recording") tellInterrupted();
+      if (take.stage === "recording" || take.stage === "paused") {
+        if (current === take && restart(take, recorder)) return;
+        tellInterrupted();
+      }
       if (hasLastChunk) finishIfCurrent();
       else setTimeout(finishIfCurrent, LAST_CHUNK_MS);
     };
   }
 
-  function tick(take: Take) {
+  function tick(take: Take, tickMs: number) {
     if (take.stage === "stopping") {
-      take.stoppingSec += 1;
+      take.stoppingSec += tickMs / 1000;
       if (take.stoppingSec >= MAX_STOPPING_SEC) finish(take);
       return;
     }
-    const { maxSeconds = 180 } = options();
-    const elapsed = Math.min(maxSeconds, state.get().elapsed + 1);
-    show({ elapsed });
+    const { maxSeconds = 180, wallClock } = options();
+    const shown = state.get().elapsed;
+    const elapsed = Math.min(maxSeconds, wallClock ? Math.floor(realSeconds(take)) : shown + 1);
+    if (elapsed !== shown) show({ elapsed });
     if (elapsed >= maxSeconds) stopRecording(take);
   }
 
   function stopRecording(take: Take) {
+    // The clock also bounds the wait for the platform.
+    if (take.stage === "paused") startClock(take);
+    take.stoppedAt = Date.now();
     take.stage = "stopping";
     // One that has ended by itself, with its microphone, is about to say so.
     if (take.recorder?.state !== "inactive") take.recorder?.stop();
@@ -205,7 +307,8 @@ export function createTakeRecorder(options: () => RecorderOptions) {
 
   function finish(take: Take) {
     letGo(take);
-    const { soundEnabled = false, releaseOnStop = false } = options();
+    const features = take.capture?.finish() ?? null;
+    const { soundEnabled = false, releaseOnStop = false, maxSeconds = 180, wallClock } = options();
     playRecordStopSound(soundEnabled);
     hapticImpact("light");
 
@@ -221,13 +324,16 @@ export function createTakeRecorder(options: () => RecorderOptions) {
     show({ recording: false, blob, format, empty: !blob });
     if (releaseOnStop || take.givesMicBack) releaseMicSession();
     take.end(blob);
+    const seconds = wallClock ? Math.min(maxSeconds, realSeconds(take)) : state.get().elapsed;
+    options().onEnd?.({ blob, format, features, seconds, isBrokenOff: take.stage !== "stopping" });
   }
 
   /** Ends the take under way, if there is one, without a recording. */
   function drop() {
     if (!current) return;
-    const { recorder, end } = current;
+    const { recorder, capture, end } = current;
     letGo(current);
+    capture?.cancel();
     if (recorder && recorder.state !== "inactive") recorder.stop();
     clearRecordingMark();
     end(null);
@@ -246,7 +352,7 @@ export function createTakeRecorder(options: () => RecorderOptions) {
       state.set({ ...UNTOUCHED, empty: true });
       return Promise.resolve(null);
     }
-    if (current.stage === "recording") stopRecording(current);
+    if (current.stage !== "stopping") stopRecording(current);
     return current.ended;
   }
 
@@ -273,5 +379,5 @@ export function createTakeRecorder(options: () => RecorderOptions) {
     }
   }
 
-  return { state, start, stop, reset, leave, hide };
+  return { state, start, pause, resume, stop, reset, leave, hide };
 }

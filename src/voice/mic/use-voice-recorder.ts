@@ -9,6 +9,9 @@ export type { RecorderOptions };
 export interface VoiceRecorder extends RecorderState {
   /** What goes wrong is told in `error`. */
   start(): void;
+  /** Both say whether it worked. A paused take still counts as `recording`. */
+  pause(): boolean;
+  resume(): boolean;
   /** Gives the recording once the take has ended; null when there is none. */
   stop(): Promise<Blob | null>;
   /** Forgets the take, recorded or under way. */
@@ -31,6 +34,6 @@ export function useVoiceRecorder(options: RecorderOptions = {}): VoiceRecorder {
     };
   }, [recorder]);
 
-  const { start, stop, reset } = recorder;
-  return { ...state, start, stop, reset };
+  const { start, pause, resume, stop, reset } = recorder;
+  return { ...state, start, pause, resume, stop, reset };
 }

@@ -9,6 +9,8 @@ export interface RoundMicProps {
   timerLabel: string;
   lastStretch?: boolean;
   stopped?: boolean;
+  /** A small dial beside its clock. */
+  aside?: boolean;
   /** Only while recording can it be pressed. */
   onPress?: () => void;
   pressLabel?: string;
@@ -23,6 +25,7 @@ export function RoundMic({
   timerLabel,
   lastStretch = false,
   stopped = false,
+  aside = false,
   onPress,
   pressLabel,
 }: RoundMicProps) {
@@ -30,6 +33,7 @@ export function RoundMic({
   return (
     <div data-round-mic>
       <RecordDial
+        aside={aside}
         state={recording ? "recording" : "ready"}
         progress={progress}
         lastStretch={lastStretch}

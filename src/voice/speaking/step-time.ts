@@ -42,3 +42,7 @@ export function recordElapsedMs(totalSec: number, endsAt: number | null, now: nu
   const totalMs = totalSec * 1000;
   return clamp(totalMs - Math.max(0, endsAt - now), 0, totalMs);
 }
+
+/** The clock of a take, for those who listen to the screen. */
+export const recordedLabel = (seconds: number, limitSec: number) =>
+  `Записано ${formatStepClock(seconds)} из ${formatStepClock(limitSec)}`;

@@ -1,0 +1,135 @@
+import {
+  ANSWER,
+  openPersuasion,
+  openWriting,
+  readResult,
+  speakFor,
+  writeWithFirstWord,
+} from "../../coach-steps.ts";
+import type { App } from "../app.ts";
+import { walk } from "../walk.ts";
+
+const fixedNames = [/^(Ситуация|Собеседник|Слушатель): /, /^\d\. /];
+
+async function openResult(app: App, text: string) {
+  await readResult(app, text);
+  // The score counts up.
+  await app.page.waitForTimeout(1500);
+  await app.closeSheets();
+}
+
+walk(
+  "coach-text",
+  { fixedNames },
+  {
+    entry: async (app) => {
+      await app.asAnna();
+      await openPersuasion(app);
+    },
+    answer: async (app) => {
+      await openWriting(app);
+      await app.page.getByLabel("Ваш первый ответ").fill(ANSWER);
+    },
+    rewrite: async (app) => {
+      await app.press("Получить разбор");
+      await openResult(app, "Текст для второй записи");
+      await app.press(/^Текст для второй записи/);
+      await writeWithFirstWord(app);
+    },
+    "last-look": (app) => app.press("Сравнить и произнести", "Прочитайте и закройте текст"),
+    rehearsal: (app) => app.press("Скрыть текст и начать", "Говорите без текста"),
+    done: (app) => app.press("Завершить раньше", "Репетиция завершена"),
+  },
+);
+
+walk(
+  "coach-voice",
+  { fixedNames },
+  {
+    round: async (app) => {
+      await app.asAnna();
+      await app.server.steerTakes({ outcome: "ok", times: 2 });
+      await openPersuasion(app);
+      await app.press("Говорить");
+      await speakFor(app, 12);
+    },
+    question: (app) => app.press(/^Готово$/, "Разбор будет один на обе части."),
+    answering: (app) => app.press("Ответить", "осталось"),
+    result: async (app) => {
+      await app.press(/^Готово$/);
+      await openResult(app, "Совет будет на экране записи.");
+    },
+    "second-take": (app) => app.press(/^(Ещё раз|Записать вторую)/, "Вторая запись"),
+    "second-round": async (app) => {
+      await app.press("Говорить");
+      await speakFor(app, 5);
+    },
+  },
+);
+
+walk(
+  "coach-self",
+  { fixedNames },
+  {
+    practice: async (app) => {
+      await app.asAnna();
+      await app.server.steerTakes({ outcome: "ok", times: 2 });
+      await app.press(/^Самопрезентация/, "Как отвечать");
+      await app.page.getByRole("radiogroup").getByRole("radio").last().click();
+      await app.see(/^Ситуации · /);
+    },
+    ready: async (app) => {
+      await app.page.locator(".sv-entry-cards button").first().click();
+      await app.page.locator(".sv-entry-option").first().click();
+      await app.press("Записать · 1 минута", "Готов к записи");
+    },
+    written: (app) => app.press("Ответить текстом", "Ваш ответ"),
+    recording: async (app) => {
+      await app.press("Записать голосом");
+      await app.press("Начать запись");
+      await speakFor(app, 20);
+    },
+    second: async (app) => {
+      await app.press(/^Готово$/);
+      await openResult(app, "Совет будет на экране записи.");
+      await app.press(/^(Ещё раз|Записать вторую)/, "Попытка 2");
+    },
+    compare: async (app) => {
+      await app.press("Начать запись");
+      await speakFor(app, 12);
+      await app.press(/^Готово$/);
+      await openResult(app, "Поделиться ситуацией");
+    },
+  },
+);
+
+walk(
+  "coach-classic",
+  { preset: "classic", flags: { situation_text_input: true } },
+  {
+    "classic-form": async (app) => {
+      await app.asAnna();
+      await app.server.steerTakes({ outcome: "ok", times: 2 });
+      await openPersuasion(app, "Как хотите заниматься?");
+      await app.press(/^Практика Выберите/, "Выберите условия");
+    },
+    "classic-answer": (app) => app.press("Подготовить ответ", "До 3 минут на ответ"),
+    "classic-question": async (app) => {
+      await app.press("Говорить");
+      await speakFor(app, 12, "Говорите — как в живом разговоре");
+      await app.press("Готово — разобрать", "Разобрать без ответа");
+    },
+    "classic-rewrite": async (app) => {
+      await app.press("Разобрать без ответа");
+      await openResult(app, "Совет будет на экране записи.");
+    },
+    "classic-second": (app) => app.press("Записать вторую попытку", "Произнесите новую версию"),
+    "classic-done": async (app) => {
+      await app.press("Говорить");
+      await speakFor(app, 12, "Говорите — как в живом разговоре");
+      await app.press("Готово — разобрать");
+      await app.press("Разобрать без ответа");
+      await openResult(app, "Две записи — тренировка завершена");
+    },
+  },
+);

@@ -1,0 +1,77 @@
+import { useState } from "react";
+import { localStorageOrNull } from "../../core/storage";
+import { tokenSubject } from "../../core/token-subject";
+import { useTrainerEntryV2, useTrainerEntryV3 } from "../../ui/switches/trainer-looks";
+import { readTrainerExperience, writeTrainerExperience } from "../framework/entry/experience";
+import type { TrainerExperience } from "../framework/entry/props";
+import { useRootBack } from "../framework/use-root-back";
+import { familyOf } from "./family";
+import { ExperienceQuestion, PersuasionForm, SelfIntroLibrary } from "./picker/ClassicPickers";
+import type { PracticeStart } from "./picker/choice";
+import { TextCoachPracticeEntry } from "./picker/TextCoachPracticeEntry";
+import { comesFromHistory, type TextCoachScreenProps } from "./props";
+import { TextCoachSession } from "./views/TextCoachSession";
+
+/** Self-presentation and persuasion. Another account finds nothing of the one before. */
+export function TextCoachScreen(props: TextCoachScreenProps) {
+  const account = tokenSubject(props.accessToken) ?? props.accessToken;
+  return <TextCoachPicker key={`${account}:${familyOf(props.lockScenario).trainer}`} {...props} />;
+}
+
+/** Settles how somebody practises: a game draws the situation, in practice they pick it first. */
+function TextCoachPicker(props: TextCoachScreenProps) {
+  const { accessToken, onBack, showHelp = true } = props;
+  const family = familyOf(props.lockScenario);
+  const account = tokenSubject(accessToken);
+  const isContinued = comesFromHistory(props);
+  const hasEntry = useTrainerEntryV2();
+  const hasLever = useTrainerEntryV3() && hasEntry;
+
+  const [chosen, setChosen] = useState(() =>
+    isContinued ? "game" : readTrainerExperience(account, family.trainer, localStorageOrNull()),
+  );
+  const [start, setStart] = useState<PracticeStart | null>(null);
+  const experience = chosen ?? (hasLever ? "game" : null);
+  const hasSession = experience === "game" || start !== null;
+
+  function choose(next: TrainerExperience | null) {
+    if (next) writeTrainerExperience(account, family.trainer, next, localStorageOrNull());
+    setStart(null);
+    setChosen(next);
+  }
+  const askAgain = () => choose(null);
+
+  useRootBack(
+    hasSession ? undefined : props.onRegisterBackHandler,
+    experience === "practice" && !hasLever ? askAgain : onBack,
+  );
+
+  if (hasSession) {
+    return (
+      <TextCoachSession
+        key={`${experience}:${start?.scenarioId ?? ""}`}
+        {...props}
+        initialScenarioId={start?.scenarioId ?? props.initialScenarioId}
+        initialPracticeChoice={start?.choice}
+        initialRole={start?.role}
+        onChangeMode={!isContinued && !hasLever ? askAgain : undefined}
+        onSwitchExperience={!isContinued && hasLever && !start ? choose : undefined}
+      />
+    );
+  }
+  if (!experience) return <ExperienceQuestion family={family} onChoose={choose} onBack={onBack} />;
+
+  const picker = { accessToken, onBack, onStart: setStart };
+  if (hasLever) {
+    return (
+      <TextCoachPracticeEntry
+        {...picker}
+        family={family}
+        showHelp={showHelp}
+        onExperience={choose}
+      />
+    );
+  }
+  const Classic = family.kind === "self" ? SelfIntroLibrary : PersuasionForm;
+  return <Classic {...picker} onChangeMode={askAgain} />;
+}

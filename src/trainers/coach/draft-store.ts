@@ -1,0 +1,60 @@
+import * as v from "valibot";
+import { accountScopedKey } from "../../core/session/scope";
+import {
+  localStorageOrNull,
+  readStoredJson,
+  removeStoredKeys,
+  writeStoredJson,
+} from "../../core/storage";
+
+/* An answer that was begun and left waits on the device for a day: one for each trainer and account. */
+
+const KEY = "sanvel.text-coach.draft.v1";
+export const TEXT_COACH_DRAFT_MAX_AGE_MS = 86_400_000;
+
+const storedSchema = v.object({
+  scenarioId: v.string(),
+  inputMode: v.fallback(v.picklist(["voice", "text"]), "voice"),
+  context: v.string(),
+  listener: v.string(),
+  purpose: v.string(),
+  draft: v.string(),
+  at: v.number(),
+});
+
+export type TextCoachDraft = Omit<v.InferOutput<typeof storedSchema>, "at">;
+type Slot = "diagnosis" | "situation";
+
+const keyOf = (slot: Slot) => accountScopedKey(`${KEY}:${slot}`);
+
+/** One without a word removes what was there. */
+export function saveTextCoachDraft(
+  slot: Slot,
+  draft: TextCoachDraft,
+  storage = localStorageOrNull(),
+  now = Date.now(),
+): void {
+  const texts = [draft.context, draft.listener, draft.purpose, draft.draft];
+  const hasWords = texts.some((text) => text.trim() !== "");
+  writeStoredJson(keyOf(slot), hasWords ? { ...draft, at: now } : null, storage);
+}
+
+export function readTextCoachDraft(
+  slot: Slot,
+  storage = localStorageOrNull(),
+  now = Date.now(),
+): TextCoachDraft | null {
+  const stored = readStoredJson(keyOf(slot), v.parser(v.nullable(storedSchema)), storage);
+  if (!stored) return null;
+  const { at, ...draft } = stored;
+  return now >= at && now - at <= TEXT_COACH_DRAFT_MAX_AGE_MS ? draft : null;
+}
+
+export function clearTextCoachDraft(slot: Slot, storage = localStorageOrNull()): void {
+  writeStoredJson(keyOf(slot), null, storage);
+}
+
+/** Of every account that has used this device. */
+export function clearAllTextCoachDrafts(storage = localStorageOrNull()): void {
+  removeStoredKeys(storage, (key) => key.startsWith(KEY));
+}

@@ -1,0 +1,57 @@
+import { ApiRequestError, isApiError, isIosFetchAbort } from "../../../core/api/errors";
+import type { FailedTake } from "../../../voice/send/send-take";
+import type { MonitorStep } from "../../../voice/send/take-failure";
+import { gateKindFromError } from "../../framework/quota";
+import type { InputMode } from "./run";
+
+export const REQUEST_COPY = {
+  nothingToSend: {
+    voice: "Сначала запишите ответ, затем нажмите «Готово — разобрать».",
+    text: "Напишите ответ — от 20 слов — и нажмите «Получить разбор».",
+  },
+  unreadable: "Не удалось прочитать запись. Нажмите «Получить разбор» ещё раз.",
+  cancelled: "Обработка отменена. Можно отправить запись снова.",
+  failed: "Не удалось завершить разбор. Запись можно отправить снова.",
+  unavailable:
+    "Обработка завершена, но текст и разбор не сохранены. Если исходный ответ ещё загружается, он появится здесь; после выхода восстановить несохранённый текст нельзя.",
+};
+
+export const isNotHeard = (error: unknown) => isApiError(error, { code: "COACH_SPEECH_NOT_HEARD" });
+
+/** A take that may have arrived is waited for; a refused one stays on hold, to be sent again. */
+export function monitorStepOf({ failure, error }: FailedTake): MonitorStep {
+  const isOver = failure === "declined" || failure === "unreadable";
+  if (isOver || isNotHeard(error) || gateKindFromError(error)) return "finish";
+  const isRefusal = error instanceof ApiRequestError && error.status < 500 && error.status !== 408;
+  return isRefusal ? "pause" : "interrupted";
+}
+
+export const audioTooLargeCopy = (limitSec: number) =>
+  `Запись получилась слишком большой. Скажите короче — ${limitSec >= 180 ? "до трёх минут" : "до минуты"} — и разберите снова.`;
+
+export function coachErrorCopy(error: unknown, mode: InputMode, limitSec = 60): string {
+  const { code, status = 0 } = error instanceof ApiRequestError ? error : {};
+  const isVoice = mode === "voice";
+  if (isNotHeard(error)) {
+    return "Не расслышали речь. Поднесите телефон ближе, говорите в полный голос и запишите снова.";
+  }
+  if (code === "COACH_NOT_CONFIGURED") return "Репетиция сейчас недоступна. Попробуйте позже.";
+  if (code === "INVALID_COACH_REQUEST") {
+    return isVoice
+      ? "Не удалось отправить запись на разбор. Попробуйте ещё раз."
+      : "Не удалось отправить текст на разбор. Попробуйте ещё раз.";
+  }
+  if (isIosFetchAbort(error)) {
+    return "Разбор не успел завершиться. Запись на экране — нажмите «Получить разбор» ещё раз.";
+  }
+  if (code === "AUDIO_TOO_LARGE") return audioTooLargeCopy(limitSec);
+  const isAway = code === "COACH_TIMEOUT" || code === "COACH_TEMPORARILY_UNAVAILABLE";
+  if (isAway || [502, 503, 504].includes(status)) {
+    return isVoice
+      ? "Не удалось получить разбор. Запись сохранена на экране — нажмите «Получить разбор» ещё раз."
+      : "Подробный разбор сейчас недоступен. Попробуйте ещё раз.";
+  }
+  return isVoice
+    ? "Не удалось разобрать запись. Аудио ещё на экране — нажмите «Получить разбор» ещё раз."
+    : "Подробный разбор сейчас недоступен. Показываем короткий.";
+}

@@ -1,0 +1,215 @@
+import type { CoachSession } from "../../../api/schemas/coach-session";
+import { hapticNotify } from "../../../core/bridge/haptics";
+import { isIgnorableClientError, reportError } from "../../../core/telemetry/issues";
+import { enqueueBehaviorEvent, track } from "../../../core/telemetry/queue";
+import { randomUuid } from "../../../core/util/random-uuid";
+import { playGoodSound } from "../../../ui/sound/cues";
+import { markChallengeAttemptSent } from "../../../ui/state/levels/challenge";
+import { notifyResultSeen } from "../../../ui/state/trainers/result-seen";
+import { countAnalysisFillers } from "../../../voice/feedback/achievement-links";
+import type { CoachAttempt } from "../../../voice/poll/coach-attempt";
+import { useCoachAttemptPoll } from "../../../voice/poll/use-coach-attempt-poll";
+import { fetchFirstAttempt } from "../../../voice/second-attempt/first-attempt";
+import {
+  clearPendingSecondAttempt,
+  writePendingSecondAttempt,
+} from "../../../voice/second-attempt/pending-second";
+import { type AnalyzedTake, QUEUED_TAKE_NOTICE } from "../../../voice/send/analyze";
+import type { FailedTake } from "../../../voice/send/send-take";
+import { useTakeSender } from "../../../voice/send/use-take-sender";
+import { markAiResultSeen } from "../../framework/ai-result-seen";
+import { gateKindFromError } from "../../framework/quota";
+import { MIN_ANSWER_WORDS, tokenizeWords } from "../draft-checks";
+import { entrySettingOf } from "../picker/choice";
+import { coachErrorCopy, isNotHeard, monitorStepOf, REQUEST_COPY } from "./failure";
+import { type Arrival, takesArrival } from "./reducer";
+import { attemptOf, buildRequest, knownClientId } from "./request";
+import { isSentAlready, secondAttemptOf } from "./run";
+import type { CoachSetup } from "./use-setup";
+import { type CoachUsage, gateOf } from "./use-usage";
+
+/** Sends what is on the screen, and takes in its analysis: the answer or the poll, whichever is first. */
+export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
+  const { props, family, store, scenario } = setup;
+  const { accessToken } = props;
+  const { dispatch } = store;
+
+  const monitor = useCoachAttemptPoll({
+    accessToken,
+    scenarioId: scenario.id,
+    onReady: (session, attempt) => void handleAttemptReady(session, attempt),
+    onFailed({ status }) {
+      sender.forget();
+      const error = status === "cancelled" ? REQUEST_COPY.cancelled : REQUEST_COPY.failed;
+      dispatch({ type: "send_ended", error, offersReport: true });
+    },
+    onUnavailable: () => dispatch({ type: "notice_given", error: REQUEST_COPY.unavailable }),
+    // A take of an earlier visit that never arrived is let go: it would hide the entry for good.
+    onMissing() {},
+  });
+  const sender = useTakeSender({ accessToken, monitor, monitorStep: monitorStepOf });
+
+  /** The take that was awaited is no longer this screen's business. */
+  function abandon() {
+    sender.forget();
+    if (monitor.attempt) monitor.finish(monitor.attempt.clientSessionId);
+  }
+
+  function maySend(): boolean {
+    const run = store.get();
+    if (run.isSending || run.mic !== "idle") return false;
+    const isPaidFor = isSentAlready(run) || secondAttemptOf(run) || run.challenge;
+    const gate = isPaidFor ? null : gateOf(run.counter);
+    const hasContent =
+      run.inputMode === "voice" ? run.take : tokenizeWords(run.answer).length >= MIN_ANSWER_WORDS;
+    if (!gate && hasContent) return true;
+    if (gate) dispatch({ type: "gate_changed", gate });
+    dispatch({
+      type: "send_ended",
+      error: gate ? null : REQUEST_COPY.nothingToSend[run.inputMode],
+    });
+    return false;
+  }
+
+  async function submitForAnalysis() {
+    if (!maySend()) return;
+    const run = store.get();
+    const knownId = knownClientId(run);
+    const attempt = attemptOf(run, knownId ?? randomUuid(), Date.now());
+    const challenge = run.challenge?.takeId === knownId ? run.challenge : null;
+    const entrySetting = entrySettingOf(setup.picks.requestChoice());
+    // Sent again, a take is waited for from the beginning.
+    abandon();
+    dispatch({ type: "send_began", clientSessionId: attempt.clientSessionId });
+
+    const outcome = await sender.send({
+      attempt,
+      request: () =>
+        buildRequest(run, attempt, { scenario, role: props.initialRole, entrySetting }),
+      // A look would find the failure of last time before the take is there.
+      awaitAck: knownId !== null && !challenge,
+      onArrived() {
+        if (!challenge) return;
+        dispatch({ type: "challenge_changed", challenge: null });
+        markChallengeAttemptSent(challenge.attemptId);
+      },
+    });
+    if (!outcome) return;
+    if (outcome.kind === "failed") return fail(outcome, attempt);
+
+    void usage.meter(attempt);
+    if (outcome.kind === "queued")
+      return dispatch({ type: "send_ended", error: QUEUED_TAKE_NOTICE });
+    const { answer } = outcome;
+    applyAnalysis(attempt, answer, Date.now() - attempt.startedAt);
+    enqueueBehaviorEvent("trainer_text_analysis", {
+      scenarioId: attempt.scenarioId,
+      inputMode: attempt.mode,
+      onTopic: answer.analysis.relevance.onTopic,
+      latencyMs: answer.usage?.latencyMs ?? null,
+    });
+  }
+
+  function fail(failed: FailedTake, { mode }: CoachAttempt) {
+    const { failure, error } = failed;
+    if (failure === "declined") return dispatch({ type: "send_ended", error: null });
+    if (failure === "unreadable") {
+      return dispatch({ type: "send_ended", error: REQUEST_COPY.unreadable });
+    }
+    const copy = coachErrorCopy(error, mode, setup.limitSec);
+    if (mode === "voice") usage.refresh();
+    if (mode === "voice" && isNotHeard(error)) {
+      hapticNotify("warning");
+      return dispatch({ type: "not_heard", error: setup.looks.result ? null : copy });
+    }
+
+    hapticNotify("error");
+    const gate = gateKindFromError(error);
+    if (gate) {
+      dispatch({ type: "gate_changed", gate });
+      return dispatch({ type: "send_ended", error: null });
+    }
+    if (monitorStepOf(failed) === "interrupted") monitor.check();
+    reportError({
+      error,
+      code: "coach_fail",
+      source: "coach",
+      screen: "text_coach",
+      fallbackMessage: "coach_fail",
+    });
+    dispatch({
+      type: "send_failed",
+      error: copy,
+      offersReport: !isIgnorableClientError(error),
+      offersText: mode === "voice" && Boolean(props.allowTextInput),
+    });
+  }
+
+  async function handleAttemptReady(session: CoachSession, attempt: CoachAttempt) {
+    const { analysis, sessionId, transcript } = session;
+    if (!analysis) return;
+    sender.forget();
+    store.moveOn();
+    void usage.meter(attempt);
+
+    const isCurrent = store.hold();
+    const { firstSessionId } = attempt;
+    const lacksFirst = firstSessionId && !store.get().firstAnalysis;
+    const first = lacksFirst ? await fetchFirstAttempt(accessToken, firstSessionId) : null;
+    if (!isCurrent()) return;
+
+    const wasSentHere = store.get().lastRequest?.clientSessionId === attempt.clientSessionId;
+    const analysisMs = wasSentHere ? Math.max(0, Date.now() - attempt.startedAt) : null;
+    applyAnalysis(attempt, { analysis, sessionId, transcript }, analysisMs, first);
+    if (family.kind === "self" && !firstSessionId) notifyResultSeen();
+  }
+
+  function applyAnalysis(
+    { mode, scenarioId, firstSessionId }: CoachAttempt,
+    { analysis, sessionId, transcript }: AnalyzedTake,
+    analysisMs: number | null,
+    first?: Arrival["first"],
+  ) {
+    const arrival: Arrival = {
+      analysis,
+      sessionId,
+      transcript: transcript ?? "",
+      mode,
+      analysisMs,
+      firstSessionId: firstSessionId ?? null,
+      first,
+    };
+    const isShown = takesArrival(store.get(), arrival);
+    dispatch({ type: "analyzed", arrival });
+    props.onCoachProgress?.({ scenarioId, fillerCount: countAnalysisFillers(analysis) });
+    if (!isShown) return;
+
+    const { trainer } = family;
+    markAiResultSeen(accessToken);
+    track("ai_result_view", { trainer: family.serverKey, attempt: firstSessionId ? 2 : 1 });
+    if (firstSessionId) return clearPendingSecondAttempt(accessToken, { firstSessionId, trainer });
+    playGoodSound(setup.hasSound);
+    hapticNotify("success");
+    if (mode === "text") return;
+    // Home invites back to the second recording.
+    writePendingSecondAttempt(accessToken, {
+      trainer,
+      topic: scenario.title,
+      freeAnalysis: true,
+      savedAt: Date.now(),
+      firstSessionId: sessionId,
+    });
+  }
+
+  return {
+    monitor,
+    isWaiting: monitor.attempt !== null && monitor.deferred === null,
+    isParked: sender.savedOffline !== null,
+    submitForAnalysis,
+    abandon,
+    /** The take goes on its way, and the next visit finds it. */
+    leave: sender.forget,
+  };
+}
+
+export type CoachAnalysisFlow = ReturnType<typeof useAnalysis>;

@@ -1,0 +1,49 @@
+import { useEffect, useEffectEvent, useRef } from "react";
+import {
+  type ChallengeLaunch,
+  useTrainerChallengeLaunch,
+} from "../../../ui/state/levels/challenge";
+import { PERSUASION_CHARACTERS } from "../../framework/catalog/persuasion";
+import { SELF_INTRO_SITUATIONS } from "../../framework/catalog/self-intro";
+import type { CoachFamily } from "../family";
+import { entrySettingOf, findSelfIntroChoice, type TextCoachChoice } from "../picker/choice";
+import type { CoachSetup } from "./use-setup";
+
+function issuedChoice({ issued: [id = null] }: ChallengeLaunch, family: CoachFamily) {
+  if (family.kind === "self") {
+    const situation = SELF_INTRO_SITUATIONS.find(({ listeners }) => id && listeners.includes(id));
+    return situation ? findSelfIntroChoice(situation.id, id) : null;
+  }
+  const character = PERSUASION_CHARACTERS.find((entry) => entry.id === id);
+  return character ? ({ kind: "persuasion", character } satisfies TextCoachChoice) : null;
+}
+
+/** Begins the take of a level challenge: once for each challenge, and only while nothing else is under way. */
+export function useChallengeTake(setup: CoachSetup, start: () => void): void {
+  const { family, store, run, scenario, picks } = setup;
+  const launch = useTrainerChallengeLaunch(family.trainer);
+  const handledId = useRef<string>(null);
+  const isStill = run.stage === "draft" && run.mic === "idle" && !run.isSending;
+
+  const begin = useEffectEvent((launched: ChallengeLaunch) => {
+    const { attemptId, takeIds } = launched;
+    const choice = issuedChoice(launched, family);
+    const setting = entrySettingOf(choice);
+    const [takeId] = takeIds;
+    if (handledId.current === attemptId || !takeId || !choice || !setting) return;
+    handledId.current = attemptId;
+
+    picks.choose(
+      choice.kind === "self"
+        ? [choice.situation.title, choice.listener.title]
+        : [scenario.title, choice.character.title],
+    );
+    store.dispatch({ type: "challenge_changed", challenge: { takeId, attemptId, setting } });
+    store.dispatch({ type: "mode_chosen", mode: "voice" });
+    store.dispatch({ type: "set", change: { isEntryOpen: false } });
+    start();
+  });
+  useEffect(() => {
+    if (launch && isStill) begin(launch);
+  }, [launch, isStill]);
+}

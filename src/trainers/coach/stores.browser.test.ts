@@ -1,0 +1,52 @@
+import { beforeEach, expect, test } from "vitest";
+import {
+  clearAllTextCoachDrafts,
+  readTextCoachDraft,
+  saveTextCoachDraft,
+  type TextCoachDraft,
+} from "./draft-store";
+import { pickClarifyingQuestion } from "./session/clarify";
+
+const DRAFT: TextCoachDraft = {
+  scenarioId: "new-contact",
+  inputMode: "text",
+  context: "",
+  listener: "",
+  purpose: "",
+  draft: "Добрый день",
+};
+const SAVED_AT = 1_000_000;
+
+beforeEach(() => localStorage.clear());
+
+test.each([
+  [86_400_000, DRAFT],
+  [86_400_001, null],
+  [-1, null],
+])("a draft that is %i ms old", (ageMs, found) => {
+  saveTextCoachDraft("situation", DRAFT, localStorage, SAVED_AT);
+  expect(readTextCoachDraft("situation", localStorage, SAVED_AT + ageMs)).toEqual(found);
+});
+
+test("a draft goes with its last word, and all of them go without touching anything else", () => {
+  saveTextCoachDraft("situation", DRAFT);
+  saveTextCoachDraft("situation", { ...DRAFT, draft: " " });
+  expect(readTextCoachDraft("situation")).toBeNull();
+
+  saveTextCoachDraft("diagnosis", DRAFT);
+  localStorage.setItem("sanvel.text-coach.draft.v1:situation:account:web:7", "{}");
+  localStorage.setItem("sanvel.other", "1");
+  clearAllTextCoachDrafts();
+  expect(Object.keys(localStorage)).toEqual(["sanvel.other"]);
+});
+
+test("the questions of a situation take turns, whatever the device has stored", () => {
+  const next = () => pickClarifyingQuestion("difficult-question")?.rule;
+  expect(Array.from({ length: 5 }, next)).toEqual(["digits", "when", "next", "generic", "digits"]);
+  const key = "sanvel.textCoach.clarifyRotation.v1:difficult-question";
+  localStorage.setItem(key, "-1");
+  expect([next(), next()]).toEqual(["generic", "digits"]);
+  localStorage.setItem(key, "abc");
+  expect(next()).toBe("digits");
+  expect(pickClarifyingQuestion("diagnosis-self-intro")).toBeNull();
+});

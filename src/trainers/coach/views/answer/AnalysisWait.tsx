@@ -1,0 +1,43 @@
+import { VoiceAnalyzingPanel } from "../../../../results/VoiceAnalyzingPanel";
+import { savedTakeNotice } from "../../../../voice/offline/offline-takes";
+import { QUEUED_TAKE_NOTICE } from "../../../../voice/send/analyze";
+import { ClarifyNotice, Notice } from "../status-lines";
+import type { CoachViewProps } from "../view-props";
+
+export function AnalysisWait(view: CoachViewProps) {
+  const { run, analysis } = view.coach;
+  const isSecondQueued = run.stage === "rehearse" && analysis.monitor.stage === "queued";
+  return (
+    <>
+      <ClarifyNotice coach={view.coach} />
+      {analysis.isParked && <Notice>{savedTakeNotice()}</Notice>}
+      <AnalysisPanel {...view} />
+      {isSecondQueued && <Notice>{QUEUED_TAKE_NOTICE}</Notice>}
+    </>
+  );
+}
+
+export function AnalysisPanel({ coach, goBack }: CoachViewProps) {
+  const { run, family, analysis, take } = coach;
+  const { attempt, stage, elapsedMs, deferred, connectionLost, checking } = analysis.monitor;
+  const { firstHeard, wordsPerMinute, check } = analysis.monitor;
+  return (
+    <VoiceAnalyzingPanel
+      kind={attempt?.mode ?? run.inputMode}
+      settle={run.mic === "finishing"}
+      {...{ stage, elapsedMs, deferred, connectionLost, checking }}
+      onCheck={check}
+      onLeave={goBack}
+      wait={{
+        trainer: family.serverKey,
+        durationSec: take.elapsedSec,
+        features: run.take?.features ?? undefined,
+        textWords: run.answer.match(/\S+/g)?.length ?? 0,
+        questionAtSec: run.question ? run.askedAtSec : undefined,
+        firstHeard,
+        wordsPerMinute,
+        startedAt: attempt?.startedAt,
+      }}
+    />
+  );
+}
