@@ -1,9 +1,5 @@
-import cards from "../../../server/content/diction-cards.json" with { type: "json" };
 import type { App } from "../app.ts";
 import { walk } from "../walk.ts";
-
-const [LONGEST] = [...cards.items].sort((a, b) => b.phrase.length - a.phrase.length);
-const WITH_AUDIO = cards.items.find((card) => "mediaUrl" in card);
 
 /** Their names say more than the words on them. */
 const fixedNames = [
@@ -28,6 +24,12 @@ async function startRound(app: App, text = "Прочитать вслух") {
   await app.page.waitForTimeout(3500);
   await start.click();
   await app.see(text);
+}
+
+async function fromMore(app: App, name: string, text: string) {
+  await app.page.waitForTimeout(3500);
+  await app.sheet("Ещё…");
+  await app.press(name, text);
 }
 
 async function record(app: App, button: string) {
@@ -77,14 +79,17 @@ walk(
       await app.page.clock.resume();
       await app.see("Разминка закончена");
     },
-    gate: async (app) => {
-      await app.server.addFault({
-        path: "/v1/me/quotas/consume",
-        status: 429,
-        code: "QUOTA_HARD_CAP",
-      });
-      await app.closeSheets();
-      await app.press(/^Ещё 3/, "Новые карточки на сегодня закончились");
+    gate: {
+      main: "Закрыть",
+      async reach(app) {
+        await app.server.addFault({
+          path: "/v1/me/quotas/consume",
+          status: 429,
+          code: "QUOTA_HARD_CAP",
+        });
+        await app.closeSheets();
+        await app.press(/^Ещё 3/, "Новые карточки на сегодня закончились");
+      },
     },
   },
 );
@@ -112,27 +117,29 @@ walk(
       },
       main: null,
     },
-    "longest-round": async (app) => {
+    favorites: async (app) => {
+      await app.press("Избранное");
+      await app.press(/^Скороговорки/);
+      await app.sheet(/^Все карточки/);
+      await app.press(/Шла Саша/);
+      await app.closeSheets();
+      await app.press("Избранное");
       await app.page.getByRole("radio", { name: "Разминка" }).click();
-      await app.open(`/?startapp=item__${LONGEST?.id}`, "Прочитать вслух");
+      await fromMore(app, "Избранное", "Убрать из избранного");
     },
-    "with-example": (app) => app.open(`/?startapp=item__${WITH_AUDIO?.id}`, "Прочитать вслух"),
-    "layout-b": async (app) => {
-      await app.server.setFlags({ config: { diction_v6: { layout: "b" } } });
-      await app.page.evaluate(() => localStorage.clear());
-      await app.asAnna();
-      await app.open(`/?startapp=item__${WITH_AUDIO?.id}`, "Прочитать вслух");
+    "longest-round": (app) => app.press(/Сложные тексты$/, "Прочитать вслух"),
+    "with-example": async (app) => {
+      await app.sheet("Как это работает");
+      await app.press("Вернуться к списку");
+      await app.press(/^Шла Саша/, "Прочитать вслух");
     },
-    settings: (app) => app.sheet(/^Настройки: /),
     today: async (app) => {
       await app.sheet("Как это работает");
       await app.press("Сегодняшние", "открыта сегодня");
     },
     example: async (app) => {
       await app.press("К упражнениям");
-      await app.page.waitForTimeout(3500);
-      await app.sheet("Ещё…");
-      await app.press("Показать на примере", "Это пример");
+      await fromMore(app, "Показать на примере", "Это пример");
     },
   },
 );
@@ -188,5 +195,18 @@ walk(
       },
       main: null,
     },
+  },
+);
+
+walk(
+  "diction-layout-b",
+  { fixedNames },
+  {
+    card: async (app) => {
+      await app.server.setFlags({ config: { diction_v6: { layout: "b", helpInHeader: false } } });
+      await openDiction(app, "Начать · ");
+      await startRound(app);
+    },
+    settings: (app) => app.sheet(/^Настройки: /),
   },
 );
