@@ -3,79 +3,98 @@
  * a slow phone can spare. Its power spectrum, transformed once more, holds the same sums.
  */
 
-interface Workspace {
-  real: Float64Array;
-  imaginary: Float64Array;
-  cosines: Float64Array;
-  sines: Float64Array;
-}
+type Workspace = ReturnType<typeof createWorkspace>;
 
 let workspace: Workspace | undefined;
 
 /** At each lag up to `longestLag`, the sum of x[i] · x[i + lag]. Good until the next call. */
 export function lagProducts(samples: Float32Array, longestLag: number): Float64Array {
   // The zeros behind the frame keep its end from being multiplied with its beginning.
-  const size = 2 ** Math.ceil(Math.log2(samples.length + longestLag));
-  if (workspace?.real.length !== size) workspace = createWorkspace(size);
-  const { real, imaginary } = workspace;
+  const size = 2 ** Math.ceil(Math.log2(samples.length + longestLag + 1));
+  if (workspace?.values.length !== size) workspace = createWorkspace(size);
+  const { values, real, imaginary } = workspace;
 
-  real.fill(0).set(samples);
-  imaginary.fill(0);
-  transform(workspace);
-  for (let bin = 0; bin < size; bin += 1) {
+  values.fill(0).set(samples);
+  transformValues(workspace);
+  for (let bin = 0; bin <= size / 2; bin += 1) {
     const re = real[bin] as number;
     const im = imaginary[bin] as number;
-    real[bin] = (re * re + im * im) / size;
+    const power = (re * re + im * im) / size;
+    values[bin] = power;
+    if (bin > 0) values[size - bin] = power;
   }
-  imaginary.fill(0);
   // A power spectrum is symmetric, so the way back is the way there.
-  transform(workspace);
+  transformValues(workspace);
   return real;
 }
 
-function createWorkspace(size: number): Workspace {
+function createWorkspace(size: number) {
+  const count = size / 2;
   const table = (wave: (angle: number) => number) =>
-    Float64Array.from({ length: size / 2 }, (_, step) => wave((-2 * Math.PI * step) / size));
+    Float64Array.from({ length: count }, (_, step) => wave((-2 * Math.PI * step) / size));
+  const reversed = new Uint16Array(count);
+  for (let index = 1; index < count; index += 1) {
+    reversed[index] = ((reversed[index >> 1] as number) >> 1) | (index & 1 ? count >> 1 : 0);
+  }
   return {
-    real: new Float64Array(size),
-    imaginary: new Float64Array(size),
+    values: new Float64Array(size),
+    real: new Float64Array(count + 1),
+    imaginary: new Float64Array(count + 1),
     cosines: table(Math.cos),
     sines: table(Math.sin),
+    /** Each index with its bits in the opposite order. */
+    reversed,
   };
 }
 
-/** A fast Fourier transform, in place. */
-function transform({ real, imaginary, cosines, sines }: Workspace): void {
-  const size = real.length;
-  sortByReversedBits(real);
-  for (let half = 1; half < size; half *= 2) {
-    const stride = size / (2 * half);
-    for (let start = 0; start < size; start += 2 * half) {
-      for (let step = 0; step < half; step += 1) {
-        const even = start + step;
-        const odd = even + half;
-        const cos = cosines[step * stride] as number;
-        const sin = sines[step * stride] as number;
-        const re = (real[odd] as number) * cos - (imaginary[odd] as number) * sin;
-        const im = (real[odd] as number) * sin + (imaginary[odd] as number) * cos;
-        real[odd] = (real[even] as number) - re;
-        imaginary[odd] = (imaginary[even] as number) - im;
-        real[even] = (real[even] as number) + re;
-        imaginary[even] = (imaginary[even] as number) + im;
-      }
-    }
+/**
+ * The lower half of the spectrum of `values`, into `real` and `imaginary`. Two neighbouring values
+ * go through as one complex number, which halves the work, and are taken apart afterwards.
+ */
+function transformValues(space: Workspace): void {
+  const { values, real, imaginary, cosines, sines, reversed } = space;
+  const count = reversed.length;
+  for (let index = 0; index < count; index += 1) {
+    const from = 2 * (reversed[index] as number);
+    real[index] = values[from] as number;
+    imaginary[index] = values[from + 1] as number;
+  }
+  for (let half = 1; half < count; half *= 2) joinHalves(space, half);
+
+  real[count] = real[0] as number;
+  imaginary[count] = imaginary[0] as number;
+  for (let bin = 0; bin <= count / 2; bin += 1) {
+    const mirror = count - bin;
+    const evenRe = ((real[bin] as number) + (real[mirror] as number)) / 2;
+    const evenIm = ((imaginary[bin] as number) - (imaginary[mirror] as number)) / 2;
+    const oddRe = ((imaginary[bin] as number) + (imaginary[mirror] as number)) / 2;
+    const oddIm = ((real[mirror] as number) - (real[bin] as number)) / 2;
+    const re = oddRe * (cosines[bin] as number) - oddIm * (sines[bin] as number);
+    const im = oddRe * (sines[bin] as number) + oddIm * (cosines[bin] as number);
+    real[bin] = evenRe + re;
+    imaginary[bin] = evenIm + im;
+    real[mirror] = evenRe - re;
+    imaginary[mirror] = im - evenIm;
   }
 }
 
-/** Both transforms begin without an imaginary part, so only the real one needs sorting. */
-function sortByReversedBits(values: Float64Array): void {
-  for (let index = 1, reversed = 0; index < values.length; index += 1) {
-    let bit = values.length >> 1;
-    for (; reversed & bit; bit >>= 1) reversed ^= bit;
-    reversed ^= bit;
-    if (index >= reversed) continue;
-    const value = values[index] as number;
-    values[index] = values[reversed] as number;
-    values[reversed] = value;
+/** One pass of a fast Fourier transform: each two spectra of `half` bins become one. */
+function joinHalves({ real, imaginary, cosines, sines }: Workspace, half: number): void {
+  const count = cosines.length;
+  const stride = count / half;
+  for (let step = 0; step < half; step += 1) {
+    const cos = cosines[step * stride] as number;
+    const sin = sines[step * stride] as number;
+    for (let even = step; even < count; even += 2 * half) {
+      const odd = even + half;
+      const evenRe = real[even] as number;
+      const evenIm = imaginary[even] as number;
+      const re = (real[odd] as number) * cos - (imaginary[odd] as number) * sin;
+      const im = (real[odd] as number) * sin + (imaginary[odd] as number) * cos;
+      real[even] = evenRe + re;
+      imaginary[even] = evenIm + im;
+      real[odd] = evenRe - re;
+      imaginary[odd] = evenIm - im;
+    }
   }
 }
