@@ -12,7 +12,7 @@ const firstRunSchema = v.looseObject({
   d2: v.optional(v.literal(1)),
 });
 
-const KEY = "sanvel.first-run-quiz.arm.v1";
+export const FIRST_RUN_ARM_KEY = "sanvel.first-run-quiz.arm.v1";
 const DAY_MS = 86_400_000;
 
 /** Events that show someone at work; the day of the first run is the only one that counts for them. */
@@ -32,14 +32,14 @@ export function dueReturnStep(event: AnalyticsEventName): Record<string, unknown
   const isOpening = event === "app_open";
   if (!isOpening && !PRACTICE_SIGNS.has(event)) return null;
 
-  const record = readStoredJson(KEY, v.parser(v.nullable(firstRunSchema)));
+  const record = readStoredJson(FIRST_RUN_ARM_KEY, v.parser(v.nullable(firstRunSchema)));
   if (!record) return null;
   const { finishedAt, on, platform } = record;
   const mark = isOpening ? "d2" : "d1";
   const daysLater = Math.round((midnight(Date.now()) - midnight(finishedAt)) / DAY_MS);
   if (daysLater !== (isOpening ? 1 : 0) || record[mark]) return null;
 
-  writeStoredJson(KEY, { ...record, [mark]: 1 });
+  writeStoredJson(FIRST_RUN_ARM_KEY, { ...record, [mark]: 1 });
   return {
     step: isOpening ? "return_day2" : "trainer_day1",
     quiz: on === true ? "on" : "off",

@@ -18,13 +18,15 @@ const welcomeCtaFallbackRect = () =>
 
 interface WowWelcomeProps extends GreetingWays {
   still: boolean;
+  /** False in a replay, which the statistics don't hear of. */
+  reports?: boolean;
   onRecord: () => void;
 }
 
-export function WowWelcome({ still, onRecord, ...ways }: WowWelcomeProps) {
+export function WowWelcome({ still, reports = true, onRecord, ...ways }: WowWelcomeProps) {
   const actions = useRef<HTMLDivElement>(null);
   const landing = useMarkLanding(still);
-  const isInMessenger = useWelcomeAction(ways.platform, WOW_WELCOME_COPY.record, record);
+  const isInMessenger = useWelcomeAction(ways.platform, WOW_WELCOME_COPY.record, record, reports ? undefined : () => {});
 
   function record() {
     const button = actions.current?.querySelector(".sv-button");
