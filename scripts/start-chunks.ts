@@ -10,16 +10,17 @@ const STARTS = {
   draw: ["/src/boot/draw-app.tsx"],
   door: ["/src/shell/web/WebSiteSignIn.tsx"],
   calls: ["/src/api/start/ask-ahead.ts", "/src/api/onboarding/quiz.ts"],
-  home: [
-    "/src/app/boot/arrival.ts",
-    "/src/app/MemberApp.tsx",
-    "/src/home/HomePremium.tsx",
-    "/src/home/v3/HomeV3.tsx",
-  ],
+  member: ["/src/app/boot/arrival.ts", "/src/app/MemberApp.tsx"],
+  // One or the other.
+  home: ["/src/home/HomePremium.tsx", "/src/home/v3/HomeV3.tsx"],
+  welcome: ["/src/onboarding/host/FirstRunV9Host.tsx"],
 };
 
 /** What the door shares with those after it. */
 const BOTH = "both";
+
+/** Where a module goes that a later start needs too, so that this one doesn't have to come for it. */
+const SHARED_IN: Record<string, string> = { door: BOTH, home: "member" };
 
 /** The bundler's own helpers would be one more request before anything runs. */
 const HELPERS = "\0rolldown/runtime.js";
@@ -71,9 +72,9 @@ function findChunks(getModuleInfo: GetModuleInfo): Map<string, string> {
   for (const [name, files] of Object.entries(STARTS)) {
     const add = (id: string) => {
       const former = chunks.get(id);
-      const isShared = former === "door" && name !== "door";
-      if (former && !isShared) return;
-      chunks.set(id, isShared ? BOTH : name);
+      const shared = former && former !== name && SHARED_IN[former];
+      if (former && !shared) return;
+      chunks.set(id, shared || name);
       getModuleInfo(id)?.importedIds.forEach(add);
     };
     for (const file of files) add(root + file);

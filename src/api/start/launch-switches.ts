@@ -23,7 +23,7 @@ export function setFirstRunWow(flag: unknown, config: unknown): void {
 const recordClarity = createSwitch();
 export const setFirstRunRecordClarity = recordClarity.set;
 export const firstRunRecordClarity = recordClarity.get;
-export const useFirstRunRecordClarity = () => useStore(recordClarity);
+export const useFirstRunRecordClarity = () => useStore<boolean>(recordClarity);
 
 const TASK_HINT = "Раскройте тему: скажите, что думаете, и приведите пример";
 

@@ -8,9 +8,18 @@ export function plugInMemberApp(preload: () => Promise<boolean>): void {
 /** Far smaller than what follows, so the server's answer and the screens travel side by side. */
 export const loadFirstCalls = () => import("../../api/start/ask-ahead");
 
-/** What follows the sign-in. The app that it leads into comes with it, home first, to stand at the same time. */
-export async function loadArrival() {
-  const [arrival] = await Promise.all([import("./arrival"), preloadApp()]);
-  await arrival.preloadHome();
+const FIRST_SCREENS = {
+  home: () => import("../../home/HomePremium"),
+  welcome: () => import("../../onboarding/host/FirstRunV9Host"),
+};
+
+/**
+ * What follows the sign-in. The app that it leads into comes with it, and its first screen once that is
+ * known, to stand at the same time.
+ */
+export async function loadArrival(first?: keyof typeof FIRST_SCREENS) {
+  const screen = first && FIRST_SCREENS[first]();
+  const [arrival] = await Promise.all([import("./arrival"), preloadApp(), screen]);
+  if (first) await arrival.PRELOADS[first]();
   return arrival;
 }

@@ -1,7 +1,7 @@
-import { HomePremium } from "../screens/lazy-screens";
+import { FirstRunV9Host, HomePremium } from "../screens/lazy-screens";
 
 /* What follows the sign-in. It comes late, since those who only see the door don't need it. */
 export { arrive } from "./arrive";
 export { arriveNative } from "./arrive-native";
 
-export const preloadHome = HomePremium.preload;
+export const PRELOADS = { home: HomePremium.preload, welcome: FirstRunV9Host.preload };

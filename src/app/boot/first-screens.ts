@@ -14,6 +14,7 @@ export function fetchFirstScreens(): void {
     void WebSiteSignIn.preload();
     return;
   }
-  loadArrival().catch(() => {});
+  // On a device that nobody has used, only the sign-in tells whether home is next or the welcome.
+  loadArrival(hasDataOwner() ? "home" : undefined).catch(() => {});
   if (hasDataOwner()) loadFonts();
 }

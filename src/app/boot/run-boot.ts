@@ -31,16 +31,18 @@ export async function runBoot(root: Root): Promise<void> {
 
   try {
     if (root.nativeReady) {
-      const { arriveNative } = sameBoot(await loadArrival());
+      const { arriveNative } = sameBoot(await loadArrival("home"));
       await arriveNative(root, root.nativeReady, sameBoot);
       return;
     }
     const questionsAsked = mayBeSignedIn() && askQuizQuestions(root, sameBoot);
     const signedIn = await signInAtBoot(root, sameBoot, () => void runBoot(root));
     if (!signedIn) return;
+    const arrival = loadArrival(signedIn.profile.status === "active" ? "home" : "welcome");
+    arrival.catch(() => {}); // its failure counts below
     const { askAhead } = sameBoot(await loadFirstCalls());
     const ahead = askAhead(signedIn.accessToken);
-    const { arrive } = sameBoot(await loadArrival());
+    const { arrive } = sameBoot(await arrival);
     const questions = questionsAsked || askQuizQuestions(root, sameBoot);
     await arrive(root, signedIn, ahead, questions, sameBoot);
   } catch (error) {

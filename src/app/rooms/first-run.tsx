@@ -1,4 +1,3 @@
-import type { QuizAnswers } from "../../api/onboarding/onboarding";
 import { Button } from "../../ui/kit/Button";
 import { Room } from "./Room";
 
@@ -37,24 +36,4 @@ export interface NativeFirstRunHostProps {
 }
 export const NativeFirstRunHost = ({ onFinish }: NativeFirstRunHostProps) => (
   <Greeting onStart={() => onFinish({})} />
-);
-
-export interface FirstRunV9HostProps {
-  platform: "ios" | "telegram";
-  accessToken: string;
-  accountId: string;
-  replay: boolean;
-  reoffer: boolean;
-  v11: boolean;
-  pushAsk: boolean;
-  guest: boolean;
-  helloSkipConfig: unknown;
-  quizConfig: unknown;
-  t10Config: unknown;
-  onFinish: (answer: { answers?: QuizAnswers }) => void;
-  /** Only for those who have been through it before. */
-  onExit?: () => void;
-}
-export const FirstRunV9Host = ({ onFinish, onExit }: FirstRunV9HostProps) => (
-  <Greeting onStart={() => onFinish({})} other={onExit && { label: "Не сейчас", go: onExit }} />
 );

@@ -1,3 +1,4 @@
+import { useEffect } from "react";
 import { buildOnboardingTrajectory } from "../../api/onboarding/onboarding";
 import type { FeatureFlags } from "../../api/start/flags";
 import { isAndroidSiteBuild } from "../../core/host/shell-info";
@@ -18,6 +19,7 @@ import { useRoot } from "../root/root";
 import {
   FirstMinuteScreen,
   FirstRunV9Host,
+  HomePremium,
   NativeFirstRunHost,
   ProgramScreen,
   QuizScreen,
@@ -106,11 +108,18 @@ export function NativeFirstRunSlot({ session }: SlotProps) {
   );
 }
 
+/** Home comes during the first run, once the run's own screens have had the network. */
+const HOME_AHEAD_MS = 4000;
+
 export function FirstRunV9Slot({ session }: SlotProps) {
   const root = useRoot();
   const setup = useField(root.person, "firstRunV9");
   const reoffer = useField(root.person, "isOnboarded");
   const { flags, config } = useFields(root.data);
+  useEffect(() => {
+    const timer = setTimeout(HomePremium.preload, HOME_AHEAD_MS);
+    return () => clearTimeout(timer);
+  }, []);
   if (!setup) return null;
   return (
     <FirstRunV9Host

@@ -67,9 +67,13 @@ export const Trajectory = lateScreen(
   LOADING,
 );
 export const NativeFirstRunHost = lateScreen(firstRun, "NativeFirstRunHost");
-export const FirstRunV9Host = lateScreen(firstRun, "FirstRunV9Host", {
-  Placeholder: FirstRunFallbackGround,
-});
+export const FirstRunV9Host = lateScreen(
+  () => import("../../onboarding/host/FirstRunV9Host"),
+  "FirstRunV9Host",
+  {
+    Placeholder: FirstRunFallbackGround,
+  },
+);
 const firstMinute = () => import("../../trainers/first-minute/FirstMinuteScreen");
 export const FirstMinuteScreen = lateScreen(firstMinute, "FirstMinuteScreen", LOADING);
 export const ProgramScreen = lateScreen(

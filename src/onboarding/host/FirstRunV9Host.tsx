@@ -35,10 +35,9 @@ const FirstRunV9Flow = createLateComponent(loadV9Flow, (code) => code.FirstRunV9
 export function FirstRunV9Host(props: FirstRunV9HostProps) {
   const { platform, accessToken, accountId, replay, onFinish } = props;
   const isGuest = Boolean(props.guest) && !replay;
-  const [{ wow, v11, isT10 }] = useState(() => begin(props));
+  const [{ wow, v11 }] = useState(() => begin(props));
   const { beforeContinue, sheet } = useGuestSave(isGuest, wow.on, props.nameMissing);
 
-  //T10
   return (
     <Suspense fallback={wow.on || v11 ? <DarkPlaceholder /> : <LightPlaceholder />}>
       <FirstRunV9Flow

@@ -13,7 +13,14 @@ interface QuestionHeadProps {
 }
 
 /** A detail page's head whose heading can be given the focus. */
-export function QuestionHead({ mascot, eyebrow, title, titleId, titleRef, lead }: QuestionHeadProps) {
+export function QuestionHead({
+  mascot,
+  eyebrow,
+  title,
+  titleId,
+  titleRef,
+  lead,
+}: QuestionHeadProps) {
   return (
     <div className="sv-detail__head">
       <div>

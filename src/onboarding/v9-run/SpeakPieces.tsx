@@ -59,7 +59,10 @@ export function SpeakNote({ notice, recording }: Pick<SpeakScreenProps, "notice"
     ? "Говорите — остановим сами, когда время выйдет"
     : "Паузы и «э-э» — это нормально, они не испортят разбор";
   return (
-    <p className={notice ? "sv-notice is-error" : "sv-run-note"} role={notice ? "status" : undefined}>
+    <p
+      className={notice ? "sv-notice is-error" : "sv-run-note"}
+      role={notice ? "status" : undefined}
+    >
       <span>
         <BoundText text={notice ?? calm} />
       </span>

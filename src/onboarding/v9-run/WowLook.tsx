@@ -60,7 +60,9 @@ export function WowLook(props: LookProps) {
   const host = { platform, still };
   switch (state.stage) {
     case "hello":
-      return <WowWelcome {...greeting} still={still} reports={!run.replay} onRecord={recordAtOnce} />;
+      return (
+        <WowWelcome {...greeting} still={still} reports={!run.replay} onRecord={recordAtOnce} />
+      );
     case "speak":
       return (
         <>

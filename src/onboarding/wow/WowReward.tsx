@@ -71,9 +71,11 @@ export function WowReward(props: WowRewardProps) {
       onSkip={skip}
       onFinish={finish}
     >
-      <i className="sv-wow-reward__flood" style={floodBox(flood)} />
-      <i className="sv-wow-reward__ground" />
-      <i className="sv-wow-reward__lamp" style={floodBox({ ...flood, radius: 120 })} />
+      <div className="sv-wow-reward__dark">
+        <i className="sv-wow-reward__flood" style={floodBox(flood)} />
+        <i className="sv-wow-reward__ground" />
+        <i className="sv-wow-reward__lamp" style={floodBox({ ...flood, radius: 120 })} />
+      </div>
       {hasConfetti && <Confetti art={art} onEnd={endConfetti} />}
       <div className="sv-ceremony-words">
         <AwardStage>

@@ -26,7 +26,12 @@ interface WowWelcomeProps extends GreetingWays {
 export function WowWelcome({ still, reports = true, onRecord, ...ways }: WowWelcomeProps) {
   const actions = useRef<HTMLDivElement>(null);
   const landing = useMarkLanding(still);
-  const isInMessenger = useWelcomeAction(ways.platform, WOW_WELCOME_COPY.record, record, reports ? undefined : () => {});
+  const isInMessenger = useWelcomeAction(
+    ways.platform,
+    WOW_WELCOME_COPY.record,
+    record,
+    reports ? undefined : () => {},
+  );
 
   function record() {
     const button = actions.current?.querySelector(".sv-button");

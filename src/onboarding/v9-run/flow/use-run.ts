@@ -45,7 +45,9 @@ export function useRun(setup: RunSetup) {
 function openRun({ platform, accountId, replay, reoffer, wow, v11, helloSkip, quiz }: RunSetup) {
   const storage = replay ? null : localStorageOrNull();
   const saved = loadV9FirstRunState(accountId, storage);
-  const store = createStore(saved ? resumeV9FirstRunState(saved) : createV9FirstRunState(Date.now()));
+  const store = createStore(
+    saved ? resumeV9FirstRunState(saved) : createV9FirstRunState(Date.now()),
+  );
 
   function dispatch(action: V9FirstRunAction) {
     const next = reduceV9FirstRun(store.get(), action);

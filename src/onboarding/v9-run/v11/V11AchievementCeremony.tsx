@@ -29,7 +29,7 @@ export function V11AchievementCeremony(props: V11AchievementCeremonyProps) {
 
   useEffect(() => {
     hapticNotify("success");
-    const sound = () => playRewardSound(readTrainerPrefs().sound);
+    const sound = () => playRewardSound(readTrainerPrefs().soundEnabled);
     const timers = [
       setTimeout(sound, still ? 0 : CEREMONY_PHASE_MS[3]),
       ...CEREMONY_PHASE_MS.map((ms, index) =>

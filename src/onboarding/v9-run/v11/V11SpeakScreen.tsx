@@ -59,10 +59,16 @@ export function V11SpeakScreen(props: V11SpeakScreenProps) {
     <TakeFrame
       className="sv-phrase sv-v11-speak"
       bar={
-        <V11TopBar title={PHRASE_TITLE} action={{ kind: "close", label: "Закрыть", onClick: onClose }} />
+        <V11TopBar
+          title={PHRASE_TITLE}
+          action={{ kind: "close", label: "Закрыть", onClick: onClose }}
+        />
       }
       head={
-        <PhraseTask art={hasDial ? ACHIEVEMENT_MASCOTS.firstPractice : PHRASE_ART} task={PHRASE_TASK}>
+        <PhraseTask
+          art={hasDial ? ACHIEVEMENT_MASCOTS.firstPractice : PHRASE_ART}
+          task={PHRASE_TASK}
+        >
           {PHRASE_PROMPT}
         </PhraseTask>
       }

@@ -41,7 +41,7 @@ export const trainerLevelsUiComponent = levelsUi.component;
 
 const trainerLevels = createSwitch();
 export const trainerLevelsEnabled = trainerLevels.get;
-export const useTrainerLevelsEnabled = () => useStore(trainerLevels);
+export const useTrainerLevelsEnabled = () => useStore<boolean>(trainerLevels);
 export function setTrainerLevels(flag: unknown): void {
   trainerLevels.set(flag);
   if (trainerLevels.get()) levelsUi.preload();

@@ -1,0 +1,104 @@
+import { expect, test, vi } from "vitest";
+import { ApiRequestError } from "../../core/api/errors";
+import { takeFailureOf } from "../../voice/send/take-failure";
+import type { ScreenTake, SentTake } from "../../voice/send/take-sender";
+import { analysisWith } from "../../voice/testing";
+import { createFirstTake, type FirstTakeSending } from "./first-take";
+
+vi.mock("../../api/coach/ai-consent", () => ({ aiConsentBeforeStart: async () => true }));
+
+const READY: SentTake = {
+  kind: "ready",
+  answer: { sessionId: "s1", transcript: "Я Анна.", analysis: analysisWith({}) },
+};
+const failed = (error: unknown, isSaved = false): SentTake => ({
+  kind: "failed",
+  error,
+  failure: takeFailureOf(error),
+  saved: Promise.resolve(isSaved),
+});
+const refusal = (status: number, code?: string) => failed(new ApiRequestError(status, "no", code));
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+async function sendPhrase(outcome: SentTake | Promise<SentTake>, more?: Partial<FirstTakeSending>) {
+  const options = { accessToken: "t", onRecorded: vi.fn(), onReady: vi.fn(), ...more };
+  const sender = { send: vi.fn(async (_take: ScreenTake) => outcome), forget() {} };
+  const monitor = { begin: vi.fn(), finish: vi.fn() };
+  const take = createFirstTake(
+    () => options,
+    () => ({ sender, monitor }),
+  );
+  take.sendText("  Я Анна, дизайнер.  ");
+  await settled();
+  return { take, monitor, onReady: options.onReady, sent: () => sender.send.mock.calls.flat() };
+}
+
+test.each([
+  [
+    failed(new TypeError("offline"), true),
+    { message: "Сервер не ответил. Запись сохранена на телефоне", canResend: true, saved: true },
+  ],
+  [
+    refusal(502),
+    {
+      message: "Сервер не ответил. Разбор ещё может прийти — или отправьте запись ещё раз.",
+      canResend: true,
+    },
+  ],
+  [
+    refusal(429),
+    { message: "Бесплатные разборы сейчас закончились. Продолжим без разбора.", canResend: false },
+  ],
+  [
+    refusal(403, "COACH_FIRST_RUN_ATTEMPT_USED"),
+    { message: "Не получилось отправить запись. Попробуйте ещё раз.", canResend: true },
+  ],
+  [refusal(409, "COACH_SESSION_ALREADY_EXISTS"), null],
+])("what the wait says of a failed send: %#", async (outcome, failure) => {
+  const { take } = await sendPhrase(outcome);
+  expect(take.state.get()).toMatchObject({ isWaiting: true, failure });
+});
+
+test("a refused attempt is left to the run that asks for it, with its place in the chain", async () => {
+  const onRefused = vi.fn();
+  const chain = { attempt: 2, previousSessionId: "s1", variant: "direct" } as const;
+  const { take, sent } = await sendPhrase(refusal(409, "COACH_FIRST_RUN_EXPIRED"), {
+    onRefused,
+    chain,
+  });
+  expect(onRefused).toHaveBeenCalledWith("COACH_FIRST_RUN_EXPIRED");
+  expect(take.state.get()).toMatchObject({ isWaiting: false, failure: null });
+  expect(await sent()[0]?.request()).toMatchObject({
+    text: "Я Анна, дизайнер.",
+    firstRunFlow: "t10",
+    firstRunAttempt: 2,
+    previousSessionId: "s1",
+    firstRunVariant: "direct",
+  });
+});
+
+test("a resend keeps the take's id, and its failed session is not looked at meanwhile", async () => {
+  const { take, sent } = await sendPhrase({ kind: "queued", sessionId: "s1" });
+  take.analysisFailed();
+  take.resend();
+  await settled();
+  const [first, second] = sent();
+  expect(second?.attempt.clientSessionId).toBe(first?.attempt.clientSessionId);
+  expect([first?.awaitAck, second?.awaitAck]).toEqual([undefined, true]);
+});
+
+test("an analysis is told once, and not after the take was abandoned", async () => {
+  expect((await sendPhrase(READY)).onReady).toHaveBeenCalledOnce();
+  expect((await sendPhrase({ ...READY, isPolled: true })).onReady).not.toHaveBeenCalled();
+
+  let answer = (_outcome: SentTake) => {};
+  const late = new Promise<SentTake>((resolve) => {
+    answer = resolve;
+  });
+  const { take, monitor, onReady } = await sendPhrase(late);
+  take.abandon();
+  answer(READY);
+  await settled();
+  expect(monitor.finish).toHaveBeenCalledOnce();
+  expect(onReady).not.toHaveBeenCalled();
+});

@@ -1,0 +1,118 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { readQuizTrainerChoice } from "../../ui/state/home/quiz-trainer-choice";
+import { analysisWith } from "../../voice/testing";
+import { measuredTake } from "../first-take/testing";
+import { WowAnalysis } from "./WowAnalysis";
+import { WowQuiz } from "./WowQuiz";
+import { WowResult } from "./WowResult";
+import { WowReward } from "./WowReward";
+
+const AWARD = { code: "practice_first", title: "Первая практика" };
+const noop = () => {};
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout"] }));
+afterEach(() => void vi.useRealTimers());
+
+const click = (name: string | RegExp, role: "button" | "dialog" = "button") =>
+  (page.getByRole(role, { name }).element() as HTMLElement).click();
+
+test.each([
+  { readyAt: 300, still: false, doneAt: 900 },
+  { readyAt: 2000, still: false, doneAt: 2600 },
+  { readyAt: 300, still: true, doneAt: 900 },
+])("ready at $readyAt ms, the wait ends at $doneAt ms", async ({ readyAt, still, doneAt }) => {
+  const onDone = vi.fn();
+  const ways = { onResend: noop, onRetake: noop, onSkip: noop, onLeave: noop, onDone };
+  const wait = { ...ways, still, startedAt: null, failure: null };
+  const screen = await render(<WowAnalysis {...wait} ready={false} reward={undefined} />);
+  vi.advanceTimersByTime(readyAt);
+  await screen.rerender(<WowAnalysis {...wait} ready reward={AWARD} />);
+
+  vi.advanceTimersByTime(doneAt - readyAt - 1);
+  expect(onDone).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(onDone).toHaveBeenCalledOnce();
+});
+
+const isButtonLive = () => document.querySelector("[role=dialog] [inert]") === null;
+
+async function showCeremony(still: boolean) {
+  const onDone = vi.fn();
+  const draw = () => (
+    <WowReward platform="telegram" reward={AWARD} still={still} sound={false} onDone={onDone} />
+  );
+  const screen = await render(draw());
+  async function pass(ms: number) {
+    vi.advanceTimersByTime(ms);
+    await screen.rerender(draw());
+  }
+  return { onDone, pass };
+}
+
+test("a tap at 300 ms makes the ceremony's button live, and it leads on once", async () => {
+  const { onDone, pass } = await showCeremony(false);
+  await pass(300);
+  expect(isButtonLive()).toBe(false);
+  click("Первая награда: Первая практика", "dialog");
+  await pass(0);
+  expect(isButtonLive()).toBe(true);
+
+  click("Смотреть разбор");
+  click("Смотреть разбор");
+  expect(onDone).toHaveBeenCalledOnce();
+});
+
+test.each([false, true])("with reduced motion %s, 800 ms into the ceremony", async (still) => {
+  await (await showCeremony(still)).pass(800);
+  expect(isButtonLive()).toBe(still);
+  expect(document.querySelector("canvas") === null).toBe(still);
+});
+
+test.each([false, true])("the result's figures, with reduced motion %s", async (still) => {
+  vi.useRealTimers();
+  const analysis = analysisWith({
+    highlights: ["э-э", "ну", "как бы"].map((phrase) => ({ kind: "filler", phrase })),
+    speechMetrics: {
+      wordCount: 47,
+      durationSec: 20,
+      wordsPerMinute: 142,
+      paceSource: "transcript_recording_duration",
+      audioFeatures: measuredTake([1, 2.5]),
+    },
+  });
+  const { container } = await render(
+    <WowResult
+      {...{ still, platform: "ios", reward: null, sessionId: "s", elapsedMs: null, canPlay: false }}
+      take={{ analysis, transcript: "Я Анна." }}
+      fetchSession={async () => null}
+      onPlay={noop}
+      onContinue={noop}
+    />,
+  );
+  if (!still) await expect.element(page.getByText("142")).toBeVisible();
+  expect(container.textContent).toContain("142слов в минуту спокойноэ-э: 3 · паузы: 1");
+});
+
+test("of two quick taps in the quiz the first counts, and going back calls its advance off", async () => {
+  const calls = { onPick: vi.fn(), onNext: vi.fn(), onBack: vi.fn(), onSkip: noop };
+  const quiz = { ...calls, role: null, improve: null, weekDays: null, note: null, still: true };
+  const screen = await render(<WowQuiz {...quiz} platform="ios" step={2} />);
+  async function tap(name: RegExp, step: 2 | 3, waitMs: number) {
+    click(name);
+    await screen.rerender(<WowQuiz {...quiz} platform="ios" step={step} />);
+    vi.advanceTimersByTime(waitMs);
+  }
+  await tap(/Чёткая дикция/, 2, 100);
+  await tap(/Убеждать/, 2, 550);
+  expect(calls.onPick).toHaveBeenCalledExactlyOnceWith({ step: 2, improve: "diction" });
+  expect(calls.onNext).toHaveBeenCalledOnce();
+  expect(readQuizTrainerChoice()).toBe("tongue");
+
+  await screen.rerender(<WowQuiz {...quiz} platform="ios" step={3} />);
+  await tap(/5 дней/, 3, 600);
+  await tap(/Назад/, 3, 1000);
+  expect(calls.onBack).toHaveBeenCalledOnce();
+  expect(calls.onNext).toHaveBeenCalledOnce();
+});
