@@ -145,7 +145,7 @@ test("in the messenger the main button leads through, under a dark frame at firs
   expect(await headerColor()).toBe("#22101a");
   await pressMain("Записать фразу о себе");
   await speakToTheEnd(page);
-  await page.getByRole("dialog", { name: /^Первая награда/ }).click({ timeout: 20_000 });
+  await page.getByRole("dialog", { name: "Первая награда: Первый шаг" }).click({ timeout: 20_000 });
   await press(page, "Смотреть разбор");
   await pressMain("Дальше");
   await see(page, "Кто вы?");

@@ -118,3 +118,8 @@ export function reward(
     achievementsUnlocked: unlocked.map(({ code, title, xp }) => ({ code, title, xpAwarded: xp })),
   };
 }
+
+/** The first run has its own ceremony, which home must not repeat. */
+export function markAwardsShown(account: Account): void {
+  for (const award of Object.values(rewards.of(account).unlocked)) award.isShown = true;
+}

@@ -5,7 +5,7 @@ import { defineFamily } from "../family";
 import type { Service } from "../service";
 import type { Account } from "../state";
 import { notePractice } from "./progress";
-import { reward, rewards } from "./rewards";
+import { markAwardsShown, reward, rewards } from "./rewards";
 
 const MODES = ["cuff", "research", "text", "voice", "speech"];
 
@@ -91,6 +91,12 @@ export const trainerRounds = defineFamily({
       const { scenarioId, fillerCount } = await readBody(c);
       if (typeof scenarioId !== "string" || typeof fillerCount !== "number") {
         refuse(400, "PROGRESS_INCOMPLETE");
+      }
+      // The first run's phrase is the first practice; the minute's own awards are still to come.
+      if (account.status === "onboarding") {
+        const ritual = notePractice(service, account, { trainer: "phrase", seconds: 20, xp: 10 });
+        markAwardsShown(account);
+        return c.json({ ritual });
       }
       const ritual = reward(service, account, {
         xp: 10,

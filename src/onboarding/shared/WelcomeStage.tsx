@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useId } from "react";
+import { type MouseEvent, type ReactNode, type Ref, useId } from "react";
 import { LaunchMark } from "../../ui/boot/LaunchMark";
 import { classNames } from "../../ui/class-names";
 import { privacyUrl, termsUrlForPlatform } from "../../ui/links";
@@ -71,19 +71,24 @@ export function WelcomeStage({
 export function LegalLine({ newsConsentSeparate = false }: { newsConsentSeparate?: boolean }) {
   return (
     <p className="sv-legal-line">
-      Продолжая, вы принимаете{" "}
-      <button type="button" onClick={() => openRunUrl(termsUrlForPlatform())}>
-        условия
-      </button>{" "}
+      Продолжая, вы принимаете <LegalLink url={termsUrlForPlatform()}>условия</LegalLink>{" "}
       <span className="sv-keep">
-        и{" "}
-        <button type="button" onClick={() => openRunUrl(privacyUrl)}>
-          политику конфиденциальности
-        </button>
-        .
+        и <LegalLink url={privacyUrl}>политику конфиденциальности</LegalLink>.
       </span>
       {newsConsentSeparate && " Рассылки — только если согласитесь отдельно."}
     </p>
+  );
+}
+
+function LegalLink({ url, children }: { url: string; children: string }) {
+  function open(event: MouseEvent) {
+    event.preventDefault();
+    openRunUrl(url);
+  }
+  return (
+    <a href={url} onClick={open}>
+      {children}
+    </a>
   );
 }
 
