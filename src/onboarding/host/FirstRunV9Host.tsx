@@ -4,6 +4,7 @@ import { createLateComponent } from "../../ui/lazy/late-component";
 import { preloadableImport } from "../../ui/lazy/preloadable-import";
 import { DarkPlaceholder, LightPlaceholder } from "../shared/Placeholders";
 import type { FirstRunPlatform } from "../shared/run-platform";
+import { FirstRunT10Host } from "../two-take/FirstRunT10Host";
 import { preloadWowStep } from "../wow/wow-screens";
 import { chooseT10, firstRunQuizRollout, helloSkipRollout, readWowLook } from "./choose-run";
 import { primeGuestFirstRun, useGuestSave } from "./use-guest-save";
@@ -35,9 +36,18 @@ const FirstRunV9Flow = createLateComponent(loadV9Flow, (code) => code.FirstRunV9
 export function FirstRunV9Host(props: FirstRunV9HostProps) {
   const { platform, accessToken, accountId, replay, onFinish } = props;
   const isGuest = Boolean(props.guest) && !replay;
-  const [{ wow, v11 }] = useState(() => begin(props));
+  const [{ wow, v11, isT10 }] = useState(() => begin(props));
   const { beforeContinue, sheet } = useGuestSave(isGuest, wow.on, props.nameMissing);
 
+  if (isT10) {
+    return (
+      <FirstRunT10Host
+        {...{ platform, accessToken, accountId, replay, onFinish }}
+        leavable={platform === "telegram"}
+        weekSchedule={null}
+      />
+    );
+  }
   return (
     <Suspense fallback={wow.on || v11 ? <DarkPlaceholder /> : <LightPlaceholder />}>
       <FirstRunV9Flow

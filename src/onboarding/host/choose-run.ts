@@ -4,10 +4,9 @@ import { readStoredText } from "../../core/storage";
 import { isInRollout } from "../../ui/fnv1a";
 import type { FirstRunPlatform } from "../shared/run-platform";
 import { loadV9FirstRunState } from "../shared/v9-state";
+import { T10_STATE_KEY_PREFIX } from "../two-take/saved-run-key";
 
 /* Which first run somebody gets, and in which look. */
-
-export const T10_STORAGE_PREFIX = "sanvel.first-run-t10:";
 
 export interface WowLook {
   on: boolean;
@@ -61,6 +60,6 @@ export function chooseT10(question: {
   const isInT10 = t10RolloutOn(accountId, platform, t10Config);
   if (replay) return isInT10;
   if (guest) return false;
-  if (platform === "telegram" && readStoredText(T10_STORAGE_PREFIX + accountId)) return true;
+  if (platform === "telegram" && readStoredText(T10_STATE_KEY_PREFIX + accountId)) return true;
   return isInT10 && !loadV9FirstRunState(accountId);
 }

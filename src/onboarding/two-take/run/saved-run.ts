@@ -6,6 +6,7 @@ import {
 } from "../../../api/onboarding/first-run-vocabulary";
 import { asRecord, listOf, oneOf, stringValue } from "../../../api/readers";
 import { readStoredJson, writeStoredJson } from "../../../core/storage";
+import { T10_STATE_KEY_PREFIX } from "../saved-run-key";
 import { T10_PROBLEM_KEYS, T10_ROLES } from "./options";
 import {
   isEditingAnswers,
@@ -19,8 +20,6 @@ import {
   type T10State,
   t10TakeSession,
 } from "./state";
-
-export const T10_STATE_KEY_PREFIX = "sanvel.first-run-t10:";
 
 export const readT10State = (accountId: string, storage: Storage | null) =>
   readStoredJson(T10_STATE_KEY_PREFIX + accountId, readRun, storage);

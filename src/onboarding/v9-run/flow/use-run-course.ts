@@ -4,7 +4,7 @@ import { FIRST_RUN_ARM_KEY } from "../../../core/telemetry/return-day";
 import { guardSecondPress } from "../../../ui/sheet/second-press";
 import { buildV9QuizAnswers, V9_QUIZ_VERSION } from "../../shared/answers";
 import { completeFirstRun, saveRunAnswers } from "../../shared/complete-run";
-import { scrollRunToTop } from "../../shared/QuizPieces";
+import { scrollRunToTop } from "../../shared/run-platform";
 import type { V9FirstRunStage } from "../../shared/v9-state";
 import { useOnChange } from "./use-on-change";
 import type { Run } from "./use-run";
