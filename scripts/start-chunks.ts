@@ -22,6 +22,12 @@ const BOTH = "both";
 /** Where a module goes that a later start needs too, so that this one doesn't have to come for it. */
 const SHARED_IN: Record<string, string> = { door: BOTH, home: "member" };
 
+/** The welcome of the other first run comes late, and must not wait for home's file either. */
+const WITHOUT_HOME = [
+  "/src/onboarding/v9-run/FirstRunV9Flow.tsx",
+  "/src/onboarding/wow/WowWelcome.tsx",
+];
+
 /** The bundler's own helpers would be one more request before anything runs. */
 const HELPERS = "\0rolldown/runtime.js";
 
@@ -78,6 +84,12 @@ function findChunks(getModuleInfo: GetModuleInfo): Map<string, string> {
       getModuleInfo(id)?.importedIds.forEach(add);
     };
     for (const file of files) add(root + file);
+  }
+
+  const needed = new Set(WITHOUT_HOME.map((file) => root + file));
+  for (const id of needed) {
+    if (chunks.get(id) === "home") chunks.set(id, "member");
+    for (const imported of getModuleInfo(id)?.importedIds ?? []) needed.add(imported);
   }
   return chunks;
 }
