@@ -202,8 +202,7 @@ test("in the messenger, with the microphone refused, its own buttons lead home",
   await expect(page.getByRole("textbox")).toHaveValue("Вера");
   await page.getByRole("textbox").fill("Вера Павловна");
   await skipQuestions(page);
-  await page.evaluate(() => window.sanvelStandin?.pressBack());
-  await press(page, "Дальше", "Начать запись", "Пропустить", "Написать текстом", "Назад");
+  await press(page, "Начать запись", "Пропустить", "Написать текстом", "Назад");
   await expect(button(page, "Позже")).toBeVisible();
   await press(page, "Начать запись", "Написать текстом");
   await write(page, "Разобрать");

@@ -3,7 +3,6 @@ import { classNames } from "../../../ui/class-names";
 import { DetailFrame } from "../../../ui/frames/DetailFrame";
 import { FrameBar } from "../../../ui/frames/FrameBar";
 import { BoundText } from "../../../ui/kit/BoundText";
-import { useBackCloses } from "../../../ui/state/use-back-closes";
 import { RunLink } from "../../shared/RunLink";
 import "../../../ui/patterns/Steps.css";
 import "./T10Screen.css";
@@ -48,9 +47,7 @@ interface T10HeaderProps {
   onSkip?: () => void;
 }
 
-/** The host's own back does what the arrow does. */
 export function T10Header({ onBack, progress, eyebrow, title, onSkip }: T10HeaderProps) {
-  useBackCloses(onBack);
   const words = eyebrow ? <span className="sv-eyebrow">{eyebrow}</span> : title;
   return (
     <FrameBar

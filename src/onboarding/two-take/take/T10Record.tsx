@@ -8,7 +8,6 @@ import { BrandIcon } from "../../../ui/brand/BrandIcon";
 import { TakeFrame, TakeRoom, TakeText } from "../../../ui/frames/TakeFrame";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
-import { useBackCloses } from "../../../ui/state/use-back-closes";
 import { RecordDial, RecordStatus } from "../../../voice/speaking/RecordDial";
 import { SpeakingSteps } from "../../../voice/speaking/SpeakingSteps";
 import { formatStepClock, stepSpan } from "../../../voice/speaking/step-time";
@@ -67,7 +66,6 @@ interface T10RecordProps {
 export function T10Record(props: T10RecordProps) {
   const { platform, still, attempt, situation, variant, take, mic } = props;
   useNoMainButton(platform);
-  useBackCloses(props.onClose);
 
   const { starting, refused, host, startedAt } = mic;
   const recording = take.phase === "recording";
