@@ -62,6 +62,8 @@ walk(
       await open(app, "Крутить ещё");
       await app.page.getByRole("radio").last().click();
       await app.see("Первый звук");
+      // The screen may still be sliding in.
+      await app.page.waitForTimeout(1500);
     },
     async topic(app) {
       await app.sheet(/^Первый звук/);

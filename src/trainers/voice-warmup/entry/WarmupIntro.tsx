@@ -2,6 +2,7 @@ import { useState } from "react";
 import { DAY_LIMIT_TEXT } from "../../../core/texts";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { useTrainerEntryV2 } from "../../../ui/switches/trainer-looks";
+import "../../../ui/frames/Frame.css";
 import type { EntryFact, EntryV3Props, TrainerEntryProps } from "../../framework/entry/props";
 import { TrainerEntry } from "../../framework/entry/TrainerEntry";
 import { voiceIntroScene } from "../../framework/intro/scenes";
@@ -64,7 +65,8 @@ function SharedEntry({ screen, summary, choice, gameIntro, onStart }: WarmupIntr
     return {
       draw: choice.draw,
       notice,
-      loot,
+      // A short screen has room for one of the two above the action.
+      loot: notice ? <span className="sv-goes-next">{loot}</span> : loot,
       hint,
       action: isGame ? actionOf("Начать", startFromEntry) : (practiceAction ?? undefined),
       v3: {

@@ -111,7 +111,9 @@ function ResonanceRoundView({
     >
       <Note text={exercise.instruction} />
       <p className="sv-warmup-step__time">
-        {`Осталось ${secondsLeft} с · тяните звук ${HUM_SECONDS} секунд, вдохните и повторите`}
+        <BoundText
+          text={`Осталось ${secondsLeft} с · тяните звук ${HUM_SECONDS} секунд, вдохните и повторите`}
+        />
       </p>
       <Listening watch={watch}>
         {(isQuiet) => (

@@ -1,0 +1,151 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { signIn, slowAnswer } from "../../core/util/testing";
+import {
+  type ChallengeLaunch,
+  setLevelChallengesEnabled,
+  startChallengeLaunch,
+} from "../../ui/state/levels/challenge";
+import { setTrainerLooks } from "../../ui/switches/trainer-looks";
+import { VoiceWarmupScreen } from "./VoiceWarmupScreen";
+
+const dayOf = (dayKey: string, rangeSemitones: number, steadinessPercent: number) => ({
+  dayKey,
+  rangeSemitones,
+  steadinessPercent,
+  breathingCycles: 4,
+  completedAt: "",
+});
+const TODAY = dayOf("2026-03-15", 7.5, 62);
+const YESTERDAY = dayOf("2026-03-14", 5.25, 70);
+const NOT_YET = { today: null, yesterday: YESTERDAY, streakDays: 2, tip: null, history: null };
+const SAVED = { ...NOT_YET, today: TODAY, streakDays: 3, history: [TODAY, YESTERDAY] };
+
+let saves: Record<string, unknown>[];
+let answers: { load: () => unknown; save: () => unknown };
+
+const button = (name: string | RegExp) => page.getByRole("button", { name });
+const see = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
+
+async function open(format?: RegExp) {
+  const token = signIn("anna");
+  await render(<VoiceWarmupScreen accessToken={token} onBack={vi.fn()} onOpenCourses={vi.fn()} />);
+  if (format) await button(format).click();
+}
+
+/** Breathes for so long, and skips the two other steps at once. */
+async function goThrough(breathSec: number) {
+  await see("Вдох 4 — задержка 4 — выдох 6");
+  vi.setSystemTime(Date.now() + breathSec * 1000);
+  if (breathSec < 60) {
+    await expect.element(page.getByRole("timer")).toHaveTextContent(`${60 - breathSec}`);
+    await button("Пропустить шаг").click();
+  }
+  await see("слушайте вибрацию в губах");
+  await button("Пропустить шаг").click();
+  await see("Без микрофона диапазон не измерить");
+  await button("Пропустить шаг").click();
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  localStorage.clear();
+  setTrainerLooks({});
+  setLevelChallengesEnabled(false);
+  saves = [];
+  answers = { load: () => NOT_YET, save: () => SAVED };
+  const refusal = new DOMException("", "NotAllowedError");
+  vi.spyOn(navigator.mediaDevices, "getUserMedia").mockRejectedValue(refusal);
+  vi.spyOn(window, "fetch").mockImplementation(async (address, init) => {
+    if (!String(address).endsWith("/voice-warmup")) return new Response(null, { status: 404 });
+    if (init?.method !== "POST") return Response.json(await answers.load());
+    saves.push(JSON.parse(String(init.body)));
+    return Response.json(answers.save());
+  });
+});
+afterEach(() => vi.useRealTimers());
+
+test("an answer with 31 days is no save; the retry sends the same numbers and shows the day", async () => {
+  answers.save = () => ({ ...SAVED, history: new Array(31).fill(TODAY) });
+  await open(/^Практика/);
+  await button("Начать разминку").click();
+  await goThrough(60);
+  await see("Не удалось сохранить результат. Попробуйте ещё раз.");
+
+  answers.save = () => SAVED;
+  await button("Повторить сохранение").click();
+  const figures = page.getByRole("list", { name: "Итог дня" }).getByRole("listitem");
+  await expect.element(figures.nth(0)).toHaveTextContent("7,5полутонов+2,3 к вчера");
+  await expect.element(figures.nth(1)).toHaveTextContent("62%ровность-8 к вчера");
+  await see("Дней подряд: 3");
+  const sent = {
+    rangeSemitones: null,
+    steadinessPercent: null,
+    breathingCycles: 4,
+    elapsedSec: 60,
+  };
+  expect(saves).toEqual([sent, sent]);
+});
+
+test("without a whole breath and without a microphone nothing is sent", async () => {
+  await open(/^Испытание/);
+  await button("Начать испытание").click();
+  await goThrough(13);
+  await see("Разминка не сохранена");
+  await button("Начать снова").click();
+  await expect.element(button("Начать испытание")).toBeEnabled();
+  expect(saves).toEqual([]);
+});
+
+test("the state of before the warm-up, when it comes late, doesn't take the result away", async () => {
+  const late = slowAnswer<unknown>();
+  answers.load = () => late.answer;
+  await open(/^Практика/);
+  await button("Начать разминку").click();
+  await goThrough(14);
+  await see("Дней подряд: 3");
+  late.give(NOT_YET);
+  await button("Повторить разминку").click();
+  await see("Сегодня уже была разминка");
+});
+
+test("a challenge starts past the day's limit, waits for a running warm-up, and counts only its own time", async () => {
+  answers.load = () => ({ ...NOT_YET, launch: { daily: 1, remaining: 0 } });
+  const launch = (attemptId: string) =>
+    startChallengeLaunch({ trainer: "voice_warmup", attemptId } as ChallengeLaunch);
+  await open(/^Испытание/);
+  await expect.element(button("Начать испытание")).toBeDisabled();
+
+  setLevelChallengesEnabled(true);
+  launch("first");
+  await see("Вдох 4 — задержка 4 — выдох 6");
+  launch("second");
+  await goThrough(60);
+  await goThrough(30);
+  await see("Как ощущается голос?");
+  expect(saves.map(({ elapsedSec }) => elapsedSec)).toEqual([60, 30]);
+});
+
+test.each([
+  [true, "nasal-n"],
+  [false, undefined],
+])(
+  "a picked exercise shapes the second step; with the library %s the save names %s",
+  async (trainer_entry_v11, resonanceId) => {
+    setTrainerLooks({ trainer_entry_v2: true, trainer_entry_v3: true, trainer_entry_v11 });
+    await open();
+    await page.getByRole("radio").last().click();
+    await button(/^Первый звук/).click();
+    await button(/переносицу/).click();
+    await see(/Первый звук · 2 из \d/);
+    await button("Начать разминку").click();
+    await see("Вдох 4 — задержка 4 — выдох 6");
+    vi.setSystemTime(Date.now() + 60_000);
+    await see("Направьте «н-н-н» в переносицу");
+    await button("Пропустить шаг").click();
+    await button("Пропустить шаг").click();
+    await see("Дней подряд: 3");
+    expect(saves[0]?.resonanceId).toBe(resonanceId);
+  },
+);
