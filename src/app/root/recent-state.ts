@@ -1,6 +1,6 @@
 import type { CoachHistoryItem } from "../../api/schemas/coach-analysis";
 import type { TrainerRoundRecord } from "../../api/trainers/rounds";
-import type { SupportTicket } from "../rooms/support-tickets";
+import type { SupportTicket } from "../../support/tickets/tickets-api";
 
 /** What this person did lately and has left, for home, practice and the profile. */
 export const INITIAL_RECENT_STATE = {

@@ -174,7 +174,7 @@ export const DayScreen = lateScreen(() => import("../../home/DayScreen"), "DaySc
 export const loadDayScreenFlow = () => import("../../home/day-flow");
 export const loadLeadMagnet = () => import("../../learn/lead-magnet");
 export const loadOnboardingSync = () => import("../../onboarding/quiz/onboarding-sync");
-export const loadSupportTickets = () => import("../rooms/support-tickets");
+export const loadSupportTickets = () => import("../../support/tickets/tickets-api");
 export const loadOriginMove = () => import("../boot/origin-move");
 export const loadPush = () => import("../../shell/push/push");
 export const loadTomorrowReminders = () => import("../../home/tomorrow-reminder");
