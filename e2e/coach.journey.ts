@@ -18,6 +18,8 @@ const AGAIN = /^(Ещё раз|Записать вторую)/;
 const test = base.extend<{ app: App }>({
   app: async ({ page, server }, use) => {
     await page.clock.install();
+    // Otherwise the trainer explains itself to a newcomer.
+    await page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
     await page.addLocatorHandler(awardOf(page), (award) => award.press("Escape"));
     const newLevel = page.getByRole("dialog").filter({ hasText: "Новый уровень" });
     await page.addLocatorHandler(newLevel, (ceremony) => ceremony.press("Escape"));
@@ -203,4 +205,28 @@ test("the first minute is spoken twice, and offers the program", async ({ app })
 
   await app.press("Собрать программу");
   await expect(app.page.getByRole("region", { name: "Первая минута" })).toBeHidden();
+});
+
+test("the history goes on with a first attempt, and repeats it", async ({ app }) => {
+  async function openLastTraining() {
+    await app.press(/^Самопрезентация/, "Как отвечать");
+    await app.press("Ещё…");
+    await app.press(/^История тренировок/);
+    await app.press(/Минута о себе/, "Повторить эту тренировку");
+  }
+  await app.server.steerTakes({ outcome: "ok" });
+  await app.asNewMember("Первая минута");
+  await recordSelfIntro(app);
+  await readResult(app, "Совет будет на экране записи.");
+
+  await app.open("/", "Тренажёры");
+  await openLastTraining();
+  await app.press("Перейти ко второй записи", "Совет будет на экране записи.");
+  await app.press(AGAIN, "Попытка 2 · то же задание");
+
+  await app.open("/", "Тренажёры");
+  await openLastTraining();
+  await app.press("Повторить эту тренировку", "Повтор: Минута о себе");
+  await expect(app.page.getByLabel("Опора для новой записи")).not.toHaveValue("");
+  await app.press("Отменить повтор", "Как отвечать");
 });

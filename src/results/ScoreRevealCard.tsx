@@ -38,6 +38,8 @@ export interface ScoreRevealCardProps {
   headingRef?: Ref<HTMLHeadingElement>;
 }
 
+/** Beside the ring, more than this would make a tower of a heading. */
+const LONG_HEADLINE_CHARS = 70;
 const LENGTH = 2 * Math.PI * 40;
 
 /** An analysis in one card: where one stands, what went well, and one thing to do. */
@@ -90,7 +92,14 @@ export function ScoreRevealCard({
             <p className={`sv-score-reveal__band is-${targetBand(whole)}`}>
               {targetBandLabel(whole)}
             </p>
-            <h3 ref={headingRef} className="sv-heading" tabIndex={-1}>
+            <h3
+              ref={headingRef}
+              className={classNames(
+                "sv-heading",
+                headline.length > LONG_HEADLINE_CHARS && "is-long",
+              )}
+              tabIndex={-1}
+            >
               {headline}
             </h3>
           </div>

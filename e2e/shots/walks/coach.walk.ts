@@ -54,7 +54,7 @@ walk(
       await speakFor(app, 12);
     },
     question: (app) => app.press(/^Готово$/, "Разбор будет один на обе части."),
-    answering: (app) => app.press("Ответить", "осталось"),
+    answering: (app) => app.press("Ответить", "Идёт запись"),
     result: async (app) => {
       await app.press(/^Готово$/);
       await openResult(app, "Совет будет на экране записи.");

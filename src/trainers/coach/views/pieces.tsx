@@ -127,13 +127,24 @@ export function SecondAttemptAdvice({ coach, hasSteps }: CoachProps & { hasSteps
 }
 
 /** What a round keeps in sight while the second attempt is spoken. */
-export const SecondAttemptKeeps = ({ coach }: CoachProps) => (
-  <>
-    <SecondAttemptAdvice coach={coach} hasSteps={coach.run.mic !== "recording"} />
-    <RewriteField coach={coach} label="Ваша новая версия — можно читать с экрана" rows={6} />
-    <FavoriteControl coach={coach} />
-  </>
-);
+export function SecondAttemptKeeps({ coach }: CoachProps) {
+  const isRecording = coach.run.mic === "recording";
+  return (
+    <>
+      <SecondAttemptAdvice coach={coach} hasSteps={!isRecording} />
+      <RewriteField
+        ref={isRecording ? bringForReading : undefined}
+        coach={coach}
+        label="Ваша новая версия — можно читать с экрана"
+        rows={6}
+      />
+      <FavoriteControl coach={coach} />
+    </>
+  );
+}
+
+/** On a low screen it lies under the task, and the clock is running. */
+const bringForReading = (field: HTMLElement | null) => field?.scrollIntoView({ block: "nearest" });
 
 /** The text that a repeated training leans on. */
 export const RepeatSupport = ({ coach }: CoachProps) => (

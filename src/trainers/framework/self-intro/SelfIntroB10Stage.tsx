@@ -49,7 +49,7 @@ export function SelfIntroB10Stage(props: SelfIntroB10StageProps) {
   const { state, saving } = view;
   const isRecording = state === "recording";
   const isLow = useIsLowScreen();
-  const isCrowded = Boolean(extra) && (isLow || !props.isExtraShort);
+  const isCrowded = Boolean(isLow ? extra || props.listener : extra && !props.isExtraShort);
   const seconds = shownSeconds(props);
   const { auto, focus, select } = useStepFocus({
     state: text ? "ready" : state,
@@ -115,7 +115,7 @@ export function SelfIntroB10Stage(props: SelfIntroB10StageProps) {
     <TakeFrame
       {...frame}
       data-stage={state}
-      data-extra={isCrowded ? "" : undefined}
+      data-crowded={isCrowded ? "" : undefined}
       clock={
         <>
           {isCrowded && dial}
