@@ -39,7 +39,9 @@ export async function writeWithFirstWord(app: App) {
   const word = app.page.locator(".sv-train-words button").first();
   await word.click();
   const text = await word.locator("b").innerText();
-  await app.page.getByLabel("Ваша новая версия").fill(`${ANSWER} Поэтому я предлагаю: ${text}.`);
+  const editor = app.page.getByLabel("Ваша новая версия");
+  await editor.fill(`${ANSWER} Поэтому я предлагаю: ${text}.`);
+  await editor.blur();
 }
 
 export const FIRST_DAY = /^Начать день 1/;

@@ -18,11 +18,14 @@ const AGAIN = /^(Ещё раз|Записать вторую)/;
 const test = base.extend<{ app: App }>({
   app: async ({ page, server }, use) => {
     await page.clock.install();
-    // Otherwise the trainer explains itself to a newcomer.
-    await page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
-    await page.addLocatorHandler(awardOf(page), (award) => award.press("Escape"));
-    const newLevel = page.getByRole("dialog").filter({ hasText: "Новый уровень" });
-    await page.addLocatorHandler(newLevel, (ceremony) => ceremony.press("Escape"));
+    // Awards, a new level, and the stories by which a trainer explains itself to a newcomer.
+    const dialogs = page.getByRole("dialog");
+    const news = awardOf(page)
+      .or(dialogs.filter({ hasText: "Новый уровень" }))
+      .or(dialogs.filter({ has: page.getByRole("region", { name: "Содержание истории" }) }));
+    await page.addLocatorHandler(news.first(), () => page.keyboard.press("Escape"), {
+      noWaitAfter: true,
+    });
     await use(new App(page, server, "browser"));
   },
 });
@@ -175,6 +178,9 @@ test("a self-introduction that was queued in the coach is awaited by the first m
   await recordSelfIntro(app);
   await expect.poll(() => app.page.evaluate(storedAttempt)).toContain('"sessionId"');
 
+  // The local server counts a take as analysed from the moment it has it.
+  const json = { eligible: true, reason: "ok" };
+  await app.page.route("**/v1/me/first-minute", (route) => route.fulfill({ json }));
   await app.open("/", "Первая минута");
   await app.press(FIRST_DAY, "Разбираем вашу минуту");
   await app.server.setClock({ advanceMs: 700_000 });
