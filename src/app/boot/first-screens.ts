@@ -6,7 +6,12 @@ import { WebSiteSignIn } from "./entrance-screens";
 import { mayBeSignedIn } from "./may-be-signed-in";
 
 export const MemberApp = lateScreen(() => import("../MemberApp"), "MemberApp");
-plugInMemberApp(MemberApp.preload);
+
+const FIRST_SCREENS = {
+  home: () => import("../../home/HomePremium"),
+  welcome: () => import("../../onboarding/host/FirstRunV9Host"),
+};
+plugInMemberApp((first) => Promise.all([MemberApp.preload(), first && FIRST_SCREENS[first]()]));
 
 /** While the sign-in is under way, the network has time for what most people see next. */
 export function fetchFirstScreens(): void {
