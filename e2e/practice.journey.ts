@@ -29,8 +29,10 @@ const openTab = (page: Page) =>
 
 async function signIn(page: Page, server: LocalServer) {
   await page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
-  await page.goto((await server.addAccount({ onboarded: true })).signInUrl);
+  const account = await server.addAccount({ onboarded: true });
+  await page.goto(account.signInUrl);
   await expect(page.locator("[data-tab=home] h1")).toBeVisible();
+  return account;
 }
 
 test("the tab shows how the criteria have moved, and leads to the weakest one's trainer", async ({
@@ -101,6 +103,53 @@ test("a history that comes late shows by itself, and stays when the network goes
 
   await page.context().setOffline(false);
   await expect(banner).toBeHidden();
+});
+
+test("yesterday's diction counter marks its tile until five in Moscow, and no longer", async ({
+  page,
+  server,
+}) => {
+  const before = "2026-03-08T04:59:00+03:00";
+  // The server's clock stays behind, so its counters remain those of March 7.
+  await server.setClock({ now: "2026-03-08T04:00:00+03:00" });
+  await page.clock.setFixedTime(before);
+  const { accessToken } = await signIn(page, server);
+  await page.route("**/v1/me/achievement-events", (route) =>
+    route.fulfill({ json: { events: [] } }),
+  );
+  await page.request.post("/v1/me/quotas/consume", {
+    headers: { authorization: `Bearer ${accessToken}` },
+    data: { key: "tongue", idempotencyKey: "first-card" },
+  });
+  await openTab(page);
+  await tile(page, "tongue").waitFor();
+  // Makes the tab ask past its cache.
+  await page.evaluate(() => dispatchEvent(new Event("online")));
+  await expect(tile(page, "tongue")).toContainText("Сделано сегодня");
+
+  await page.clock.setFixedTime("2026-03-08T05:01:00+03:00");
+  await page.reload();
+  await openTab(page);
+  await expect(tile(page, "tongue")).toContainText("До ур. 2");
+  await expect(tile(page, "tongue")).not.toContainText("Сделано сегодня");
+});
+
+test("what isn't built yet says so, and one press leads back to the tab", async ({
+  page,
+  server,
+}) => {
+  await signIn(page, server);
+  await openTab(page);
+  for (const name of [/^Живая речь/, /^Лига недели/]) {
+    await button(page, name).click();
+    await expect(page.getByRole("dialog", { name })).toContainText("ещё готовятся");
+    await button(page, "Понятно").click();
+    await expect(page.getByRole("dialog")).toHaveCount(0);
+  }
+  await button(page, /^Влияние и.Отношения/).dblclick();
+  await expect(page.getByText("ещё готовится")).toBeVisible();
+  await button(page, "Назад").first().click();
+  await expect(tile(page, "trainer")).toBeVisible();
 });
 
 for (const [place, root] of [

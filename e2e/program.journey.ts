@@ -40,6 +40,7 @@ test("day 7 compares two minutes, and a step counts on the way back from its tra
   ).json();
   for (const { id } of events) await post(`/v1/me/achievement-events/${id}/ack`, {});
 
+  await page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
   await page.goto(signInUrl);
   await openProgram(page, { source: "repeat", repeatDone: { day: 7, sessionId } });
   const comparison = page.getByRole("region", { name: "Было → стало" });
@@ -48,7 +49,7 @@ test("day 7 compares two minutes, and a step counts on the way back from its tra
 
   await page.getByRole("button", { name: "День 2", exact: true }).click();
   const diction = page.getByRole("listitem").filter({ hasText: "Дикция" });
-  await diction.getByRole("button", { name: "Открыть" }).click();
+  await diction.getByRole("button", { name: "Открыть" }).dblclick();
   await page.getByRole("button", { name: "Назад" }).first().click();
   await expect(diction).toContainText("Сделано");
   expect(await server.readCalls("*/complete")).toMatchObject([

@@ -17,6 +17,7 @@ import { feedback } from "./families/feedback";
 import { health } from "./families/health";
 import { home } from "./families/home";
 import { invites } from "./families/invites";
+import { league } from "./families/league";
 import { legal } from "./families/legal";
 import { levels } from "./families/levels";
 import { materials } from "./families/materials";
@@ -87,6 +88,7 @@ export const families: Family[] = [
   rewards,
   share,
   skills,
+  league,
   stories,
   support,
   telemetry,

@@ -41,10 +41,15 @@ const scoresOf = (sessions: readonly ScoredSession[], key: CriterionKey): number
     return Number.isFinite(score) ? [clamp(score, 0, 100)] : [];
   });
 
-function meanScore(sessions: readonly ScoredSession[], key: CriterionKey): number | null {
-  const scores = scoresOf(sessions, key);
-  if (scores.length === 0) return null;
-  return Math.round(scores.reduce((sum, score) => sum + score) / scores.length);
+/** Without the criteria that none of the sessions has. */
+function meanCriterionScores(sessions: readonly ScoredSession[]): Map<CriterionKey, number> {
+  const means = new Map<CriterionKey, number>();
+  for (const key of CRITERION_KEYS) {
+    const scores = scoresOf(sessions, key);
+    if (scores.length === 0) continue;
+    means.set(key, Math.round(scores.reduce((sum, score) => sum + score) / scores.length));
+  }
+  return means;
 }
 
 export function buildCriteriaProfile(
@@ -65,12 +70,11 @@ export function buildCriteriaProfile(
   const counted = hasRecent ? recent : scored;
   const earlier = hasRecent ? within((at) => at >= start - WINDOW_MS && at < start) : [];
 
-  const means = CRITERION_KEYS.flatMap((key) => {
-    const score = meanScore(counted, key);
-    if (score === null) return [];
-    const before = meanScore(earlier, key);
-    const delta = before === null ? null : score - before;
-    return [{ key, label: CRITERION_LABELS[key], score, delta }];
+  const earlierMeans = meanCriterionScores(earlier);
+  const means = [...meanCriterionScores(counted)].map(([key, score]) => {
+    const before = earlierMeans.get(key);
+    const delta = before === undefined ? null : score - before;
+    return { key, label: CRITERION_LABELS[key], score, delta };
   });
   const weakestScore = Math.min(...means.map(({ score }) => score));
   const weakestKeys = means.filter(({ score }) => score === weakestScore).map(({ key }) => key);
@@ -97,10 +101,15 @@ export function criterionSeries30d(
   );
 }
 
-export function trainerForCriterion(key: CriterionKey): BaseTrainerKey {
-  const practice = CRITERION_TRAINERS[key];
-  return practice === "trainer_research" ? "trainer" : practice;
-}
+const PRACTICE_TRAINER = {
+  speech: "speech",
+  trainer_research: "trainer",
+  situation: "situation",
+  diagnosis: "diagnosis",
+} as const;
+
+export const trainerForCriterion = (key: CriterionKey): BaseTrainerKey =>
+  PRACTICE_TRAINER[CRITERION_TRAINERS[key]];
 
 export interface HubNextStep {
   trainer: BaseTrainerKey;

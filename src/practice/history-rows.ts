@@ -75,9 +75,14 @@ function whoAndWhen(trainer: TrainerKey, time: string | undefined) {
   return { trainer, typeLabel: TRAINER_TITLES[trainer], at, dateLabel: historyDateLabel(at) };
 }
 
+const historyTrainerOfSession = (session: HubSession): TrainerKey =>
+  sessionTrainerOf(session) ?? (session.mode === "voice" ? "diagnosis" : "situation");
+
+const historyTrainerOfRound = (round: TrainerRoundRecord): TrainerKey =>
+  roundTrainerOf(round) ?? (round.topicId === SELF_INTRO_SCENARIO_ID ? "diagnosis" : "situation");
+
 function sessionRow(session: HubSession): HistoryRow {
-  const trainer =
-    sessionTrainerOf(session) ?? (session.mode === "voice" ? "diagnosis" : "situation");
+  const trainer = historyTrainerOfSession(session);
   return {
     id: `s:${session.id}`,
     title: session.title,
@@ -99,12 +104,10 @@ function historyRowTarget(session: HubSession, trainer: TrainerKey): HistoryRowT
 }
 
 function roundRow(round: TrainerRoundRecord): HistoryRow {
-  const trainer =
-    roundTrainerOf(round) ?? (round.topicId === SELF_INTRO_SCENARIO_ID ? "diagnosis" : "situation");
   return {
     id: `r:${round.id}`,
     title: roundTopicTitle(round),
-    ...whoAndWhen(trainer, round.completedAt),
+    ...whoAndWhen(historyTrainerOfRound(round), round.completedAt),
     score: null,
     duration: round.speakElapsedSec > 0 ? formatDuration(round.speakElapsedSec) : null,
     result: roundResultText(round),

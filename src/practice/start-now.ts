@@ -3,7 +3,7 @@ import type { BaseTrainerKey } from "../api/trainers/start-now";
 import type { CounterKey, UsageCounters } from "../api/trainers/usage";
 import { moscowDayKey } from "../core/app-day";
 
-const QUOTA_KEYS: Readonly<Record<BaseTrainerKey, CounterKey>> = {
+const TRAINER_COUNTER_KEYS: Readonly<Record<BaseTrainerKey, CounterKey>> = {
   tongue: "tongue",
   trainer: "spin",
   diagnosis: "diagnosis",
@@ -13,7 +13,9 @@ const QUOTA_KEYS: Readonly<Record<BaseTrainerKey, CounterKey>> = {
 
 /** The counter that a trainer uses up; null for those that joined the first five. */
 export const quotaKeyOfTrainer = (trainer: string): CounterKey | null =>
-  Object.hasOwn(QUOTA_KEYS, trainer) ? QUOTA_KEYS[trainer as BaseTrainerKey] : null;
+  Object.hasOwn(TRAINER_COUNTER_KEYS, trainer)
+    ? TRAINER_COUNTER_KEYS[trainer as BaseTrainerKey]
+    : null;
 
 /** Diction tells by its counter. Of the other trainers, the day's progress does. */
 export const dictionDoneToday = (trainer: string, counters: UsageCounters | null): boolean =>

@@ -49,6 +49,10 @@ interface TileFlight extends TileReturn {
   from: TilePlace;
 }
 
+interface PreparedTileReturn extends TileReturn {
+  ghost: Ghost;
+}
+
 type Opener = (trainerId: TrainerKey) => void;
 
 const openers = new Map<TileEntry, Opener>();
@@ -111,7 +115,7 @@ export function openFromTile(
   else open(trainerId);
 }
 
-setTileFlightController<TileFlight, TileReturn, TileReturn & { ghost: Ghost }>({
+setTileFlightController<TileFlight, TileReturn, PreparedTileReturn>({
   takeTileFlight(screen) {
     const flight = pending;
     if (!flight || SCREENS[flight.trainerId] !== screen) return null;

@@ -90,8 +90,10 @@ export function homeTrainerSubtitle(trainer: BaseTrainerKey, description?: strin
 }
 
 /** Takes what `useStartNowConfig` gives, as it is. */
+export const practiceActions = (config: unknown) => parseStartNowConfig(config).actions;
+
 export function practiceActionById(id: string, config: unknown) {
-  const action = parseStartNowConfig(config).actions.find((action) => action.id === id);
+  const action = practiceActions(config).find((action) => action.id === id);
   if (!action) return { id, title: "Практика", description: "" };
   return {
     id,

@@ -77,7 +77,7 @@ walk(
 
 walk(
   "round",
-  {},
+  { fixedNames: [/Путь уровней$/] },
   {
     intro: async (app) => {
       await app.asAnna();
@@ -109,6 +109,16 @@ walk(
       for (const row of [/^Цифры речи/, /^Ваша речь/, /^Подробный разбор/, /^Как сказать/]) {
         if (await app.button(row).count()) await app.press(row);
       }
+    },
+    "result-level": {
+      reach: async (app) => {
+        const line = app.page.getByText(/^Экспромт · уровень \d/);
+        if (!(await app.button(/Путь уровней$/).isVisible())) await line.click();
+        await app
+          .button(/Путь уровней$/)
+          .evaluate((level) => level.scrollIntoView({ block: "center" }));
+      },
+      main: null,
     },
     "result-player": {
       reach: async (app) => {

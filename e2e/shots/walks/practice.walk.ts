@@ -88,3 +88,16 @@ walk(
     },
   },
 );
+
+walk(
+  "practice-shell",
+  { fixedNames, host: "shell" },
+  {
+    "shell-practice": part(openAsAnna),
+    "shell-league-card": part(scrollTo("Лига недели")),
+    "sheet-league-room": (app) => app.sheet(/^Лига недели/),
+    "sheet-live-talk-room": (app) => app.sheet(/^Живая речь/),
+    "shell-levels": part(scrollTo("Ваш путь")),
+    "shell-own-practice": part((app) => app.press("Моя практика", "Что хочется попробовать?")),
+  },
+);

@@ -14,13 +14,14 @@ const ACCUSATIVES: Record<CriterionKey, string> = {
   vocabulary: "словарь",
 };
 
+const criterionAccusative = (key: CriterionKey) => ACCUSATIVES[key];
 const lowerLabel = (key: CriterionKey) => CRITERION_LABELS[key].toLowerCase();
 
 export const PROGRAM_COPY = {
   title: "Программа на 14 дней",
   offerTitle: "Программа на 14 дней",
   offerBody: ([first, second]: Focus) =>
-    `Три коротких шага в день: подтянем ${ACCUSATIVES[first]} и ${ACCUSATIVES[second]}.`,
+    `Три коротких шага в день: подтянем ${criterionAccusative(first)} и ${criterionAccusative(second)}.`,
   offerCta: "Собрать программу",
   loading: "Загружаем…",
   building: "Собираем программу…",
@@ -31,7 +32,7 @@ export const PROGRAM_COPY = {
   loadError: "Не удалось загрузить программу.",
   retry: "Повторить",
   back: "На главную",
-  todayLine: (day: number) => `Сегодня: день ${day}`,
+  todayLabel: "Сегодня",
   dayLabel: (day: number) => `День ${day}`,
   focusLine: ([first, second]: Focus) =>
     `Работаем над: ${lowerLabel(first)} и ${lowerLabel(second)}`,

@@ -19,13 +19,13 @@ export async function advanceDailyPractice(root: Root, answerId?: string): Promi
       {
         token,
         sameSession,
-        state,
-        practice,
-        dispatch: (action) =>
+        practice: state,
+        activePractice: practice,
+        dispatchPractice: (action) =>
           root.data.set({
             dailyPractice: dailyPracticeReducer(root.data.get().dailyPractice, action),
           }),
-        changePractice: (change) =>
+        setTodayPractice: (change) =>
           root.data.set({
             todayPractice: { ...(root.data.get().todayPractice ?? practice), ...change },
           }),

@@ -1,6 +1,7 @@
 import { runDeferred } from "../../core/run-deferred";
 import { streakSheet } from "../../practice/streak-sheet";
 import { resultLevels, resultReminder } from "../../results/upper-parts";
+import { liveTalkChunk } from "../../trainers/live-talk/live-talk-chunk";
 import { plugInStoryViewer } from "../../ui/help/story-viewer";
 import { plugInPageStartNotice } from "../../ui/resume/use-warm-resume";
 import { plugInLevelChallengesUi } from "../../ui/state/levels/challenge";
@@ -21,6 +22,7 @@ export function plugInLateCode(): void {
   plugInTrainerLevelsUi(levelViews);
   resultLevels.plugIn(levelViews);
   plugInLevelChallengesUi(() => import("../rooms/levels"));
+  liveTalkChunk.plugIn(() => import("../rooms/live-talk"));
   plugInStoryViewer(() => import("../../home/StoryViewer"));
   plugInPageStartNotice(async () => {
     await new Promise<void>((resolve) => runDeferred(resolve));

@@ -14,9 +14,9 @@ import { Card } from "../../ui/kit/Card";
 import { Choice, Choices } from "../../ui/kit/Choices";
 import { bringIntoView } from "../../ui/scroll/bring-into-view";
 import {
-  PRACTICE_KIND_LABELS,
   type PracticeStepKind,
   practiceActionLabel,
+  practiceKindLabel,
   practiceStepKind,
   showsPracticeBriefing,
 } from "./practice-steps";
@@ -97,7 +97,7 @@ function StepView({ step, practice, state, onNext }: PracticeScreenProps & { ste
     <DetailFrame
       className="sv-daily"
       bar={<StepBar steps={practice.steps} index={index} />}
-      eyebrow={`${PRACTICE_KIND_LABELS[kind]} · ${step.eyebrow}`}
+      eyebrow={`${practiceKindLabel(kind)} · ${step.eyebrow}`}
       title={step.title}
       action={
         hasAction && (

@@ -14,10 +14,11 @@ async function beginPractice() {
       {
         token,
         sameSession: holdSession(token),
-        ...now,
-        dispatch: (action) =>
+        practice: now.state,
+        activePractice: now.practice,
+        dispatchPractice: (action) =>
           Object.assign(now, { state: dailyPracticeReducer(now.state, action) }),
-        changePractice: (change) =>
+        setTodayPractice: (change) =>
           Object.assign(now, { practice: { ...now.practice, ...change } }),
         onCompleted,
       },

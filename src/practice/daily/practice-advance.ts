@@ -23,10 +23,10 @@ export interface PracticeAdvanceContext {
   token: string;
   sameSession: HeldSession;
   /** Both as they were at the press. */
-  state: DailyPracticeState;
-  practice: TodayPractice;
-  dispatch: (action: DailyPracticeAction) => void;
-  changePractice: (change: Partial<TodayPractice>) => void;
+  practice: DailyPracticeState;
+  activePractice: TodayPractice;
+  dispatchPractice: (action: DailyPracticeAction) => void;
+  setTodayPractice: (change: Partial<TodayPractice>) => void;
   onCompleted: (ritual: ProgressRitual) => void;
 }
 
@@ -40,41 +40,42 @@ export async function advancePractice(
   context: PracticeAdvanceContext,
   answerId?: string,
 ): Promise<void> {
-  const { state, practice, dispatch } = context;
-  const step = practice.steps[state.index];
-  if (!step || state.submitting || state.completing) return;
+  const { practice, activePractice, dispatchPractice } = context;
+  const step = activePractice.steps[practice.index];
+  if (!step || practice.submitting || practice.completing) return;
 
   const stepId = step.id;
-  let draft = state.drafts[stepId];
-  if (answerId !== undefined && !state.feedback) {
+  let draft = practice.drafts[stepId];
+  if (answerId !== undefined && !practice.feedback) {
     // The same answer always travels with the same key.
     if (draft?.answerId !== answerId) {
       draft = {
         answerId,
-        idempotencyKey: practiceIdempotencyKey(practice.sessionId, stepId, answerId),
+        idempotencyKey: practiceIdempotencyKey(activePractice.sessionId, stepId, answerId),
       };
     }
-    dispatch({ type: "select", stepId, ...draft });
+    dispatchPractice({ type: "select", stepId, ...draft });
   }
   if (!draft) return;
 
-  const isAnswered = state.feedback || state.submittedSteps[stepId] || state.completePending;
+  const isAnswered =
+    practice.feedback || practice.submittedSteps[stepId] || practice.completePending;
   if (!isAnswered) await answerStep(context, { stepId, ...draft });
-  else if (state.completePending || state.index === practice.steps.length - 1)
+  else if (practice.completePending || practice.index === activePractice.steps.length - 1)
     await finish(context);
   else {
-    dispatch({ type: "advance", lastStep: false });
-    context.changePractice({ currentStep: state.index + 1 });
+    dispatchPractice({ type: "advance", lastStep: false });
+    context.setTodayPractice({ currentStep: practice.index + 1 });
   }
 }
 
 async function submit(
-  { token, sameSession, dispatch }: PracticeAdvanceContext,
+  { token, sameSession, dispatchPractice }: PracticeAdvanceContext,
   sessionId: string,
   answer: Answer,
 ) {
   const feedback = sameSession(await submitPracticeAnswer(token, sessionId, answer));
-  dispatch({ type: "submit_succeeded", stepId: answer.stepId, feedback });
+  dispatchPractice({ type: "submit_succeeded", stepId: answer.stepId, feedback });
 }
 
 /** To the session that has taken the place of one which the server no longer knows. */
@@ -82,41 +83,41 @@ async function submitAnew(
   context: PracticeAdvanceContext,
   { sessionId, ...answer }: Answer & { sessionId: string },
 ) {
-  context.dispatch({ type: "select", ...answer });
+  context.dispatchPractice({ type: "select", ...answer });
   await submit(context, sessionId, answer);
 }
 
 async function answerStep(context: PracticeAdvanceContext, answer: Answer) {
-  const { token, sameSession, state, practice, dispatch } = context;
-  dispatch({ type: "submit_started" });
+  const { token, sameSession, practice, activePractice, dispatchPractice } = context;
+  dispatchPractice({ type: "submit_started" });
   try {
-    await submit(context, practice.sessionId, answer).catch(async (error) => {
+    await submit(context, activePractice.sessionId, answer).catch(async (error) => {
       if (!isPracticeSubmitRecoverableError(error)) throw error;
       const next = sameSession(await getTodayPractice(token));
       const carried = remapPracticeDraft({
-        previousSteps: practice.steps,
+        previousSteps: activePractice.steps,
         next,
-        stepIndex: state.index,
+        stepIndex: practice.index,
         draft: answer,
       });
       if (!carried) throw error;
-      context.changePractice(next);
+      context.setTodayPractice(next);
       await submitAnew(context, carried);
     });
   } catch (error) {
     if (!sameSession.isOver(error))
-      dispatch({ type: "submit_failed", message: practiceSubmitErrorMessage(error) });
+      dispatchPractice({ type: "submit_failed", message: practiceSubmitErrorMessage(error) });
   }
 }
 
 async function finish(context: PracticeAdvanceContext) {
-  const { token, sameSession, dispatch } = context;
-  dispatch({ type: "advance", lastStep: true });
-  dispatch({ type: "complete_started" });
+  const { token, sameSession, dispatchPractice } = context;
+  dispatchPractice({ type: "advance", lastStep: true });
+  dispatchPractice({ type: "complete_started" });
   try {
     const { progress, ritual } = sameSession(await complete(context));
-    dispatch({ type: "complete_succeeded" });
-    context.changePractice({ completedToday: true, ...(progress && { progress }) });
+    dispatchPractice({ type: "complete_succeeded" });
+    context.setTodayPractice({ completedToday: true, ...(progress && { progress }) });
     invalidateProfileStats(token);
     context.onCompleted({
       xpGained: 0,
@@ -132,25 +133,25 @@ async function finish(context: PracticeAdvanceContext) {
     const message = practiceCompleteErrorMessage(error);
     const isIncomplete = isPracticeAnswersIncompleteError(error);
     // The drafts stay, so every answer goes out again under its own key.
-    if (isIncomplete) dispatch({ type: "resume", index: 0 });
-    dispatch({ type: isIncomplete ? "submit_failed" : "complete_failed", message });
+    if (isIncomplete) dispatchPractice({ type: "resume", index: 0 });
+    dispatchPractice({ type: isIncomplete ? "submit_failed" : "complete_failed", message });
   }
 }
 
 async function complete(context: PracticeAdvanceContext) {
-  const { token, sameSession, state, practice } = context;
+  const { token, sameSession, practice, activePractice } = context;
   try {
-    return await completePractice(token, practice.sessionId);
+    return await completePractice(token, activePractice.sessionId);
   } catch (error) {
     if (isPracticeAnswersIncompleteError(error) || !isPracticeSubmitRecoverableError(error))
       throw error;
   }
   const next = sameSession(await getTodayPractice(token));
-  context.changePractice(next);
-  for (const [stepIndex, { id }] of practice.steps.entries()) {
-    const draft = state.drafts[id];
+  context.setTodayPractice(next);
+  for (const [stepIndex, { id }] of activePractice.steps.entries()) {
+    const draft = practice.drafts[id];
     const carried =
-      draft && remapPracticeDraft({ previousSteps: practice.steps, next, stepIndex, draft });
+      draft && remapPracticeDraft({ previousSteps: activePractice.steps, next, stepIndex, draft });
     if (carried) await submitAnew(context, carried);
   }
   return completePractice(token, next.sessionId);

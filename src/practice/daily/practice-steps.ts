@@ -3,12 +3,14 @@ import type { PracticeStep, TodayPractice } from "../../api/practice/practice";
 
 export type PracticeStepKind = NonNullable<PracticeStep["kind"]>;
 
-export const PRACTICE_KIND_LABELS: Record<PracticeStepKind, string> = {
+const KIND_LABELS: Record<PracticeStepKind, string> = {
   phrase: "Фраза вслух",
   checklist: "Чеклист",
   prompt: "Рефлексия",
   choice: "Выбор",
 };
+
+export const practiceKindLabel = (kind: PracticeStepKind) => KIND_LABELS[kind];
 
 /** Older practices name the kind only in a step's eyebrow. */
 export function practiceStepKind({

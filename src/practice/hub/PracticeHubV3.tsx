@@ -1,5 +1,5 @@
+import { useState } from "react";
 import { TrainerPathSlot } from "../../trainers/framework/TrainerPathSlot";
-import { type TileLevels, TileLevelsSource } from "../../trainers/levels/TileLevelsSource";
 import { onPracticeFillEnd } from "../../ui/kit/play-once";
 import { lateScreen } from "../../ui/lazy/late-screen";
 import { useTrainerLevelsEnabled } from "../../ui/state/levels/levels";
@@ -7,6 +7,7 @@ import type { HubLayoutProps } from "./hub-props";
 import { usePracticeHubModel } from "./model/hub-model";
 import { LowerSkeleton, lowerBlockProps } from "./progress/lower-block";
 import { PracticeHubMoreRows, PracticeHubNextStep } from "./sections/HubCards";
+import { type HubLevels, HubLevelsLoader } from "./sections/HubLevelsLoader";
 import { PracticeHubTiles } from "./sections/HubTiles";
 import { PracticeHubTop } from "./sections/HubTop";
 
@@ -30,9 +31,7 @@ export function PracticeHubV3({ practiceV11: v11, showXp, ...props }: PracticeHu
   const { accessToken } = props;
   const hub = usePracticeHubModel(props);
   const showsLevels = useTrainerLevelsEnabled() && v11;
-  const tiles = (levels?: TileLevels) => (
-    <PracticeHubTiles hub={hub} accessToken={accessToken} v11={v11} levels={levels} />
-  );
+  const [levels, setLevels] = useState<HubLevels>();
   const skills = {
     sessions: hub.history.sessions,
     available: hub.enabledIds,
@@ -46,13 +45,8 @@ export function PracticeHubV3({ practiceV11: v11, showXp, ...props }: PracticeHu
       onAnimationEnd={onPracticeFillEnd}
     >
       <PracticeHubTop hub={hub} accessToken={accessToken} showHelp={props.showHelp} />
-      {showsLevels ? (
-        <TileLevelsSource accessToken={accessToken} emblemSize={22}>
-          {tiles}
-        </TileLevelsSource>
-      ) : (
-        tiles()
-      )}
+      {showsLevels && <HubLevelsLoader accessToken={accessToken} onLevels={setLevels} />}
+      <PracticeHubTiles hub={hub} accessToken={accessToken} v11={v11} levels={levels} />
       <PracticeHubNextStep hub={hub} />
       <PracticeHubMoreRows rows={hub.extraRows} />
       <div className="sv-hub-chapters">

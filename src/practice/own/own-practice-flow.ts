@@ -42,6 +42,12 @@ const LINK_IS_GONE = "Сохранённая практика по ссылке 
 /** An event that was answered like this can never be applied. */
 const FINAL_REFUSALS = [400, 403, 404];
 
+/** Null for a run that the catalog doesn't list. */
+async function loadSavedPractice(token: string, { runs }: MyPracticeCatalog, runId: string | null) {
+  const listed = runs.find(({ id }) => id === runId);
+  return listed ? (await getPracticeRun(token, listed.id)).run : null;
+}
+
 /** The catalog, the open run and its outbox. Every event is on the device before it is sent. */
 export function createOwnPractice(token: string, linkedRunId?: string | null) {
   const state = createStore<OwnPracticeState>({
@@ -82,9 +88,9 @@ export function createOwnPractice(token: string, linkedRunId?: string | null) {
       if (!catalog.enabled) return;
 
       const wantedId = requestedRunId || readSelection();
-      const listed = catalog.runs.find(({ id }) => id === wantedId);
-      if (listed) {
-        show(sameSession(await getPracticeRun(token, listed.id)).run);
+      const run = sameSession(await loadSavedPractice(token, catalog, wantedId));
+      if (run) {
+        show(run);
         requestedRunId = null;
       } else if (requestedRunId) change({ error: LINK_IS_GONE });
     });

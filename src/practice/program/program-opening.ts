@@ -24,19 +24,19 @@ export interface ReadyProgram {
   comparison?: ProgramComparison;
 }
 
-export type OpenedProgram =
+export type ProgramScreenState =
   | ReadyProgram
   | { stage: "empty"; reason: "none" | "no_analysis" }
   | { stage: "error"; message: string };
 
-const NO_PROGRAM: OpenedProgram = { stage: "empty", reason: "none" };
+const NO_PROGRAM: ProgramScreenState = { stage: "empty", reason: "none" };
 
 /** What the screen does as it opens: it ticks the step that was open, or else follows its entry. */
 export async function openProgramAt(
   token: string,
   entry: ProgramEntry | null,
   onBuilding: () => void,
-): Promise<OpenedProgram> {
+): Promise<ProgramScreenState> {
   const step = takeProgramStep();
   if (step) return finishStep(token, step).catch(() => loadProgram(token));
   if (entry?.repeatDone) return takeInRepeat(token, entry.repeatDone).catch(loadFailure);
@@ -52,20 +52,23 @@ export async function openProgramAt(
   return build(token, entry.buildFromSessionId, entry.source);
 }
 
-export const loadProgram = (token: string): Promise<OpenedProgram> =>
+export const loadProgram = (token: string): Promise<ProgramScreenState> =>
   getProgram(token).then(({ program }) => shown(program), loadFailure);
 
-const shown = (program: Program | null): OpenedProgram =>
+const shown = (program: Program | null): ProgramScreenState =>
   program ? { stage: "ready", program } : NO_PROGRAM;
 
-const loadFailure = (error: unknown): OpenedProgram =>
+const loadFailure = (error: unknown): ProgramScreenState =>
   isApiError(error, { status: 404, code: "FEATURE_DISABLED" })
     ? NO_PROGRAM
     : { stage: "error", message: PROGRAM_COPY.loadError };
 
 const dayOf = ({ days }: Program, number: number) => days.find(({ day }) => day === number);
 
-async function finishStep(token: string, { day, index }: ProgramStepRef): Promise<OpenedProgram> {
+async function finishStep(
+  token: string,
+  { day, index }: ProgramStepRef,
+): Promise<ProgramScreenState> {
   const { program, dayCompleted } = await completeProgramStep(token, day, index);
   if (dayCompleted) {
     hapticNotify("success");
@@ -77,14 +80,18 @@ async function finishStep(token: string, { day, index }: ProgramStepRef): Promis
 async function takeInRepeat(
   token: string,
   { day, sessionId }: { day: number; sessionId: string },
-): Promise<OpenedProgram> {
+): Promise<ProgramScreenState> {
   const { program, comparison } = await repeatProgramDay(token, day, sessionId);
   if (dayOf(program, day)?.state === "done")
     track("program_day_complete", { day: String(day), kind: "repeat" });
   return { stage: "ready", program, day, comparison };
 }
 
-async function build(token: string, sessionId: string, source: string): Promise<OpenedProgram> {
+async function build(
+  token: string,
+  sessionId: string,
+  source: string,
+): Promise<ProgramScreenState> {
   try {
     const program = await buildProgram(token, sessionId);
     track("program_build", { source, focus: program.focus.join(":") });

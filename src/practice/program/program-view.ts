@@ -9,7 +9,7 @@ import {
   type ProgramStepKind,
   type ProgramStepTarget,
 } from "../../api/schemas/program";
-import { countWithPluralRu } from "../../core/plural-ru";
+import { pluralRu } from "../../core/plural-ru";
 import type { TrainerKey } from "../../core/trainer-key";
 
 const STEP_TITLES: Record<ProgramStepKind, string> = {
@@ -23,20 +23,26 @@ const STEP_TITLES: Record<ProgramStepKind, string> = {
   voice_warmup: "Голосовая разминка",
 };
 
+const cardsWord = (count: number) => pluralRu(count, "карточка", "карточки", "карточек");
+
 export const programStepTitle = ({ kind, target }: ProgramStep): string =>
   kind === "diction_cards" && target.screen === "tongue_deck"
-    ? `Дикция: ${countWithPluralRu(target.cards, "карточка", "карточки", "карточек")}`
+    ? `Дикция: ${target.cards} ${cardsWord(target.cards)}`
     : STEP_TITLES[kind];
 
+const programStepMinutes = ({ minutes }: ProgramStep) => `${minutes} мин`;
+
 /** How long it takes, or that it is done. */
-export function programStepLine({ done, minutes, target }: ProgramStep): string {
-  if (!done) return `${minutes} мин`;
-  return target.screen === "first_minute" ? PROGRAM_COPY.repeatDone : PROGRAM_COPY.stepDone;
+export function programStepLine(step: ProgramStep): string {
+  if (!step.done) return programStepMinutes(step);
+  return step.target.screen === "first_minute" ? PROGRAM_COPY.repeatDone : PROGRAM_COPY.stepDone;
 }
 
 export const isProgramStepOpenable = ({ screen }: ProgramStepTarget) => screen !== "voice_warmup";
 
-export const programDayTileState = ({ state, today }: ProgramDay) =>
+type ProgramDayTileState = ProgramDay["state"] | "today";
+
+export const programDayTileState = ({ state, today }: ProgramDay): ProgramDayTileState =>
   state === "open" && today ? "today" : state;
 
 export const programDayAriaLabel = ({ day, kind, state }: ProgramDay) =>

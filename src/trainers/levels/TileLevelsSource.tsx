@@ -1,6 +1,6 @@
 import { type ReactNode, useMemo } from "react";
 import type { TrainerKey } from "../../core/trainer-key";
-import type { TrainerLevelList } from "./api";
+import type { TrainerLevelList, TrainerLevelRow } from "./api";
 import { LevelEmblem } from "./LevelEmblem";
 import { levelRemainingLine, remainingIsSelfReported } from "./remaining";
 import { useTrainerLevels } from "./store";
@@ -20,6 +20,14 @@ export interface TileLevelInfo {
 
 export type TileLevels = ReadonlyMap<TrainerKey, TileLevelInfo>;
 
+const describeTrainerLevel = (row: TrainerLevelRow): TileLevelInfo => ({
+  level: row.level,
+  next: row.next?.level ?? null,
+  progress: row.progress,
+  remaining: levelRemainingLine(row),
+  selfReported: remainingIsSelfReported(row),
+});
+
 export function tileLevelsFrom(
   list: TrainerLevelList | null,
   emblemSize = 20,
@@ -28,28 +36,19 @@ export function tileLevelsFrom(
   return new Map(
     list.trainers.map((row) => [
       row.trainer,
-      {
-        level: row.level,
-        next: row.next?.level ?? null,
-        progress: row.progress,
-        remaining: levelRemainingLine(row),
-        selfReported: remainingIsSelfReported(row),
-        emblem: <LevelEmblem level={row.level} size={emblemSize} />,
-      },
+      { ...describeTrainerLevel(row), emblem: <LevelEmblem level={row.level} size={emblemSize} /> },
     ]),
   );
 }
 
 interface TileLevelsSourceProps {
   accessToken: string;
-  /** In px. */
-  emblemSize?: number;
   /** Gets nothing until the levels are known. */
   children: (levels?: TileLevels) => ReactNode;
 }
 
 /** Gives tiles their levels. Home loads it late, so that its tiles never wait for it. */
-export function TileLevelsSource({ accessToken, emblemSize, children }: TileLevelsSourceProps) {
+export function TileLevelsSource({ accessToken, children }: TileLevelsSourceProps) {
   const { data } = useTrainerLevels(accessToken);
-  return children(useMemo(() => tileLevelsFrom(data, emblemSize), [data, emblemSize]));
+  return children(useMemo(() => tileLevelsFrom(data), [data]));
 }

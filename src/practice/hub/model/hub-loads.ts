@@ -76,8 +76,8 @@ export function useHubQuotas(token: string, initialQuotas: UsageCounters | null)
     },
   );
 
-  const state: QuotaLoadState = quotas ? "ready" : wait;
-  return { quotas, state, retry };
+  const quotaLoadState: QuotaLoadState = quotas ? "ready" : wait;
+  return { quotas, state: quotaLoadState, retry };
 }
 
 export function useHubWeekProgress(token: string) {

@@ -1,10 +1,10 @@
 import { useCallback, useMemo } from "react";
-import { parseStartNowConfig } from "../../../api/trainers/start-now";
 import { moscowDayKey } from "../../../core/app-day";
 import { track } from "../../../core/telemetry/queue";
 import { tokenSubject } from "../../../core/token-subject";
 import { useSkeletonHold } from "../../../ui/skeleton/skeleton-hold";
 import { useStartNowConfig } from "../../../ui/state/trainers/start-now";
+import { practiceActions } from "../../../ui/trainer-names";
 import { buildCriteriaProfile, weakestCriterionStep } from "../../criteria-profile";
 import { type HistoryRow, mergePracticeHistory, openHistoryRow } from "../../history-rows";
 import { useNetworkFailed } from "../../network-state";
@@ -40,7 +40,7 @@ export function usePracticeHubModel(props: HubLayoutProps) {
   const rows = useMemo(() => mergePracticeHistory(sessions ?? [], rounds), [sessions, rounds]);
   const profile = useMemo(() => sessions && buildCriteriaProfile(sessions), [sessions]);
   const trainers = useMemo(() => {
-    const modes = parseStartNowConfig(config).actions;
+    const modes = practiceActions(config);
     const enabledIds = new Set(orderTrainerModes(modes).map(({ id }) => id));
     const nextStep = weakestCriterionStep(profile, enabledIds);
     return { enabledIds, nextStep, ordered: orderTrainerModes(modes, nextStep?.trainer) };

@@ -2,7 +2,7 @@ import { useEffect, useMemo } from "react";
 import { track } from "../../../core/telemetry/queue";
 import { TRAINER_KEYS, type TrainerKey } from "../../../core/trainer-key";
 import type { UsageLimitState } from "../../../core/util/usage-limit";
-import { isExtraTrainer } from "../../../trainers/framework/extra-trainers";
+import { type ExtraTrainerKey, isExtraTrainer } from "../../../trainers/framework/extra-trainers";
 import { loadScreenChunk } from "../../../ui/lazy/screen-chunks";
 import { whenIdle } from "../../slow-blocks";
 import { openFromTile, registerTileOpener } from "../../tile-transition";
@@ -18,12 +18,11 @@ export function useTileOpener({
   onOpenErudition,
 }: HubLayoutProps): TileOpener {
   const { open, openTile } = useMemo(() => {
-    const extras = {
-      retell: onOpenRetell,
-      voice_warmup: onOpenVoiceWarmup,
-      erudition: onOpenErudition,
-    };
-    const open = (id: TrainerKey) => (isExtraTrainer(id) ? extras[id]?.() : onOpenTrainerMode(id));
+    const openExtra = (id: ExtraTrainerKey) =>
+      ({ retell: onOpenRetell, voice_warmup: onOpenVoiceWarmup, erudition: onOpenErudition })[
+        id
+      ]?.();
+    const open = (id: TrainerKey) => (isExtraTrainer(id) ? openExtra(id) : onOpenTrainerMode(id));
     const openTile: TileOpener = (id, quotaState, tile) => {
       track("hub_tile_open", { id, quotaState });
       openFromTile(tile, id, "practice", open);

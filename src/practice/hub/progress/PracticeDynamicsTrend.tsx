@@ -24,7 +24,7 @@ const CAUTION = "Баллы разных заданий не доказываю�
 interface PracticeDynamicsTrendProps {
   accessToken: string;
   scope: Scope;
-  /** With it, the scope can be switched. */
+  showScope?: boolean;
   onScopeChange?: (scope: Scope) => void;
 }
 
@@ -32,7 +32,8 @@ interface PracticeDynamicsTrendProps {
 export function PracticeDynamicsTrend({
   accessToken,
   scope,
-  onScopeChange,
+  showScope = true,
+  onScopeChange = () => {},
 }: PracticeDynamicsTrendProps) {
   const [days, setDays] = useState<ScoreTrend["days"]>(7);
   const [trend, askAgain] = useAnswer(accessToken, `${scope}:${days}`, () =>
@@ -44,7 +45,7 @@ export function PracticeDynamicsTrend({
   }
   return (
     <>
-      {onScopeChange && (
+      {showScope && (
         <Segments label="Какие разборы" choices={SCOPES} chosen={scope} onChoose={onScopeChange} />
       )}
       <div className="sv-card">

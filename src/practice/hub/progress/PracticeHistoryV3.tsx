@@ -50,38 +50,19 @@ export function PracticeHistoryV3({
     () => rows.filter(({ trainer }) => filter === "all" || trainer === filter),
     [rows, filter],
   );
-  const weekCount = rowsThisWeek(rows);
 
   return (
-    <Chapter title="История" note={weekCount > 0 ? `${weekCount} за неделю` : undefined}>
-      <div className="sv-hub-stack">
-        {options.length > 0 && (
-          <fieldset
-            className={classNames("sv-filters sv-history-filters", !list.v11Rows && "is-wrapping")}
-          >
-            <legend className="sv-sr-only">Тренажёр</legend>
-            {options.map((option) => (
-              <button
-                key={option}
-                type="button"
-                className="sv-filter"
-                aria-pressed={option === filter}
-                onClick={() => setChosen(option)}
-              >
-                {option === "all" ? "Все" : TRAINER_TITLES[option]}
-              </button>
-            ))}
-          </fieldset>
-        )}
-        <div key={filter} className={chosen ? "sv-history-swap" : undefined}>
-          <HistoryDayGroups {...list} rows={shown.slice(0, HUB_HISTORY_PREVIEW)} motion />
-        </div>
-        {shown.length > HUB_HISTORY_PREVIEW && (
-          <Button full variant="secondary" onClick={() => onWholeOpenChange(true)}>
-            {`Показать всю историю · ${shown.length}`}
-          </Button>
-        )}
-      </div>
+    <>
+      <PracticeHistoryV3View
+        {...list}
+        rows={shown}
+        options={options}
+        filter={filter}
+        weekCount={rowsThisWeek(rows)}
+        swap={chosen !== null}
+        onFilter={setChosen}
+        onShowAll={() => onWholeOpenChange(true)}
+      />
       <Sheet
         open={isWholeOpen}
         title={filter === "all" ? "Вся история" : `История: ${TRAINER_TITLES[filter]}`}
@@ -89,9 +70,61 @@ export function PracticeHistoryV3({
       >
         <HistoryDayGroups {...list} rows={shown} motion={false} />
       </Sheet>
-    </Chapter>
+    </>
   );
 }
+
+interface PracticeHistoryV3ViewProps extends DayGroupsProps {
+  options: readonly Filter[];
+  filter: Filter;
+  weekCount: number;
+  /** A filter was pressed: from then on each list fades in. */
+  swap: boolean;
+  onFilter: (filter: Filter) => void;
+  onShowAll: () => void;
+}
+
+const PracticeHistoryV3View = ({
+  rows,
+  options,
+  filter,
+  weekCount,
+  swap,
+  onFilter,
+  onShowAll,
+  ...list
+}: PracticeHistoryV3ViewProps) => (
+  <Chapter title="История" note={weekCount > 0 ? `${weekCount} за неделю` : undefined}>
+    <div className="sv-hub-stack">
+      {options.length > 0 && (
+        <fieldset
+          className={classNames("sv-filters sv-history-filters", !list.v11Rows && "is-wrapping")}
+        >
+          <legend className="sv-sr-only">Тренажёр</legend>
+          {options.map((option) => (
+            <button
+              key={option}
+              type="button"
+              className="sv-filter"
+              aria-pressed={option === filter}
+              onClick={() => onFilter(option)}
+            >
+              {option === "all" ? "Все" : TRAINER_TITLES[option]}
+            </button>
+          ))}
+        </fieldset>
+      )}
+      <div key={filter} className={swap ? "sv-history-swap" : undefined}>
+        <HistoryDayGroups {...list} rows={rows.slice(0, HUB_HISTORY_PREVIEW)} motion />
+      </div>
+      {rows.length > HUB_HISTORY_PREVIEW && (
+        <Button full variant="secondary" onClick={onShowAll}>
+          {`Показать всю историю · ${rows.length}`}
+        </Button>
+      )}
+    </div>
+  </Chapter>
+);
 
 const HistoryDayGroups = memo(function HistoryDayGroups({
   rows,

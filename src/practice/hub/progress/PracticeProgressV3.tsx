@@ -64,7 +64,9 @@ export function PracticeProgressV3({ v11, ...props }: PracticeProgressV3Props) {
           ) : (
             card
           )}
-          {showTrend && <PracticeDynamicsTrend accessToken={accessToken} scope="all" />}
+          {showTrend && (
+            <PracticeDynamicsTrend accessToken={accessToken} scope="all" showScope={false} />
+          )}
         </div>
       </Chapter>
       <div className="sv-hub-stack">

@@ -57,7 +57,9 @@ export const PracticeVoice = memo(function PracticeVoice(props: LowerBlockProps)
           {criteria()}
           <HowLink onPress={() => setHowOpen(true)} />
         </div>
-        {showTrend && <PracticeDynamicsTrend accessToken={accessToken} scope="all" />}
+        {showTrend && (
+          <PracticeDynamicsTrend accessToken={accessToken} scope="all" showScope={false} />
+        )}
       </div>
       <Chapter title="История" action={rows.length > HUB_HISTORY_PREVIEW ? showAll : undefined}>
         <div className="sv-hub-stack">

@@ -5,7 +5,6 @@ import { type UsageLimitState, usageLimitState } from "../../../core/util/usage-
 import { DIALOGS_COPY } from "../../../trainers/dialogs/dialogs-copy";
 import { extraTrainerMascot } from "../../../trainers/framework/extra-trainers";
 import { QUOTA_COPY } from "../../../trainers/framework/quota";
-import type { TileLevels } from "../../../trainers/levels/TileLevelsSource";
 import { classNames } from "../../../ui/class-names";
 import { Chevron } from "../../../ui/icons/Chevron";
 import { Icon } from "../../../ui/icons/Icon";
@@ -26,6 +25,7 @@ import {
 import { DuelQueueCard, LeagueCardSlot } from "../league/LeagueCards";
 import type { PracticeHubModel } from "../model/hub-model";
 import type { TileOpener } from "../model/use-tile-opener";
+import type { HubLevelInfo, HubLevels } from "./HubLevelsLoader";
 import "./HubTiles.css";
 
 const DICTION_DONE_ART = "/trainers/states/diction-done-today.webp";
@@ -34,7 +34,7 @@ const EAGER_TILES = 3;
 
 interface PracticeHubTilesProps {
   hub: PracticeHubModel;
-  levels?: TileLevels;
+  levels?: HubLevels;
   v11?: boolean;
   /** Without it there is no way to the duels. */
   accessToken?: string;
@@ -126,6 +126,10 @@ interface HubTrainerTileProps extends Omit<TrainerTileProps, "status" | "onPress
   onOpen: TileOpener;
 }
 
+/** The level's line says more than a counter that is still on its way. */
+const levelLineStatus = (status: TileStatus, level?: HubLevelInfo | null) =>
+  level && status.text === QUOTA_COPY.pending ? null : status;
+
 const HubTrainerTile = memo(function HubTrainerTile({
   statusKind: kind,
   statusText: text,
@@ -136,12 +140,10 @@ const HubTrainerTile = memo(function HubTrainerTile({
   const { trainer, level } = tile;
   const isDictionDone = useBrandArt() && trainer === "tongue" && kind === "out";
   const art = extraTrainerMascot(trainer) ?? trainerArtUrl(trainer);
-  // The level's line says more than a counter that is still on its way.
-  const hasChip = kind && text && !(level && text === QUOTA_COPY.pending);
   return (
     <TrainerTile
       {...tile}
-      status={hasChip ? { kind, text } : null}
+      status={kind && text ? levelLineStatus({ kind, text }, level) : null}
       mascotSrc={isDictionDone ? DICTION_DONE_ART : art}
       onPressStart={() => void loadScreenChunk(trainer)}
       onPress={(element) => onOpen(trainer, quotaState, element)}

@@ -7,25 +7,31 @@ import { WeekStripCard } from "../../WeekStripCard";
 import type { PracticeHubModel } from "../model/hub-model";
 import "./HubTop.css";
 
-interface PracticeHubTopProps {
-  hub: PracticeHubModel;
+interface PracticeHubHeaderProps {
   accessToken: string;
   showHelp?: boolean;
 }
 
 /** How both layouts begin: the title and the week. */
-export const PracticeHubTop = ({ hub, accessToken, showHelp }: PracticeHubTopProps) => (
+export const PracticeHubTop = ({
+  hub,
+  ...header
+}: PracticeHubHeaderProps & { hub: PracticeHubModel }) => (
   <>
     {hub.offline && <PracticeHubOfflineBanner onRetry={hub.retryAll} />}
-    <header className="sv-hub-head">
-      <h1 className="sv-hero">Практика</h1>
-      <SectionHelpTrigger accessToken={accessToken} sectionKey="practice" enabled={showHelp} />
-      <p>
-        <BoundText text="Короткие тренажёры на 5–10 минут" />
-      </p>
-    </header>
+    <PracticeHubHeader {...header} />
     <PracticeHubWeek hub={hub} />
   </>
+);
+
+const PracticeHubHeader = ({ accessToken, showHelp }: PracticeHubHeaderProps) => (
+  <header className="sv-hub-head">
+    <h1 className="sv-hero">Практика</h1>
+    <SectionHelpTrigger accessToken={accessToken} sectionKey="practice" enabled={showHelp} />
+    <p>
+      <BoundText text="Короткие тренажёры на 5–10 минут" />
+    </p>
+  </header>
 );
 
 const PracticeHubOfflineBanner = ({ onRetry }: { onRetry: () => void }) => (

@@ -60,7 +60,7 @@ export function ProgramPlan({
         <p className="sv-program__count">
           {PROGRAM_COPY.progressLine(program.daysDone)}
           {!isFinished && program.todayIndex >= 1 && (
-            <b>{PROGRAM_COPY.todayLine(program.todayIndex)}</b>
+            <b>{`${PROGRAM_COPY.todayLabel}: ${PROGRAM_COPY.dayLabel(program.todayIndex).toLowerCase()}`}</b>
           )}
         </p>
         <ol className="sv-beads" aria-label="Дни программы">

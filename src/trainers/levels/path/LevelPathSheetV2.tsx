@@ -111,10 +111,7 @@ function PathStepItem({ step }: { step: PathStep }) {
       <b>
         <BoundText text={label} /> {note && <Chevron to="down" />}
       </b>
-      <span className="sv-path-step__count">
-        {done && "✓ "}
-        {requirementCountText(step)}
-      </span>
+      <PathStepCount step={step} />
       {!soon && <LevelBar thin share={have / need} label={label} />}
     </>
   );
@@ -131,6 +128,13 @@ function PathStepItem({ step }: { step: PathStep }) {
     </li>
   );
 }
+
+const PathStepCount = ({ step }: { step: PathStep }) => (
+  <span className="sv-path-step__count">
+    {step.done && "✓ "}
+    {requirementCountText(step)}
+  </span>
+);
 
 const PathTrialItem = ({ trial, onStart }: { trial: PathTrial; onStart: () => void }) => (
   <li className="sv-path-step">
