@@ -25,6 +25,11 @@ const analyses = () =>
     summary: "Мысль понятна.",
   }));
 
+/** Runs in the page. */
+const hasLanded = (inTrainer: boolean) =>
+  !document.querySelector("[data-tile-flight]") &&
+  Boolean(document.querySelector("[data-trainer-hero]")) === inTrainer;
+
 /** Of 100 frames, how many are missed while a tile flies there and back, and while the history scrolls. */
 export async function measurePracticeTab(browser: Browser, serverUrl: string) {
   const post = async (path: string, body: object) =>
@@ -58,6 +63,7 @@ export async function measurePracticeTab(browser: Browser, serverUrl: string) {
     for (let time = 0; time < 2 * FLIGHTS; time += 1) {
       await tap(phone, time % 2 ? backAt : tileAt);
       await pause(page, 700);
+      await page.waitForFunction(hasLanded, time % 2 === 0, { polling: 100 });
     }
   });
 
