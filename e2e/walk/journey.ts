@@ -299,7 +299,8 @@ export class Journey {
   private async lookForWay(): Promise<View | undefined> {
     let view: View | undefined;
     let blankMs = 0;
-    for (const ms of [0, 300, 700, 2000, 3000, 5000, 10_000, 30_000, 60_000, 60_000, 60_000]) {
+    // A jump fires only the timers that were set before it: three time-outs in a row need many jumps.
+    for (const ms of [0, 300, 700, 2000, 3000, 5000, ...Array<number>(22).fill(10_000)]) {
       if (ms) await this.calm(250).then(() => this.skip(ms));
       view = await this.look();
       if (view?.controls.length) return view;
