@@ -12,6 +12,15 @@ export function dateFormatRu(options: Intl.DateTimeFormatOptions) {
 /** "9 марта" */
 export const dayMonthRu = dateFormatRu({ day: "numeric", month: "long" });
 
+/** "9 марта", and "9 марта 2025" in another year than that of `now`. */
+export const formatDayMonth = (date: Date, now: Date): string =>
+  date.getFullYear() === now.getFullYear()
+    ? dayMonthRu(date)
+    : `${dayMonthRu(date)} ${date.getFullYear()}`;
+
+/** "09.03.2026" */
+export const numericDateRu = dateFormatRu({});
+
 const longDateRu = dateFormatRu({ day: "numeric", month: "long", year: "numeric" });
 
 /** "9 марта 2026 г." */

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import type { CalendarEvent } from "../api/home/content";
 import { homeLayoutHiddenKeys } from "../api/home/home";
+import { NotificationsEntry } from "../support/notifications/NotificationsEntry";
 import { SectionReadyGate } from "../ui/kit/SectionReadyGate";
 import { openOutsideLink } from "../ui/links";
 import { markHomeMounted } from "../ui/state/home/home-mounted";
@@ -71,6 +72,17 @@ export function HomePremium(props: HomePremiumProps) {
       closeLayer === null &&
       practice?.completedToday === true,
   });
+
+  const bell = (
+    <NotificationsEntry
+      variant="bell"
+      accessToken={token}
+      supportChat={supportChat !== null}
+      tabActive={tabActive}
+      refreshNonce={refreshNonce}
+      onOpenHref={props.onContinueHref}
+    />
+  );
 
   function finishLabel() {
     if (introLead) return copy.introLeadFinishLabel;
@@ -152,7 +164,7 @@ export function HomePremium(props: HomePremiumProps) {
     homeLayout: layout,
     homeLayoutReady: content.layoutReady,
     hiddenWidgets: homeLayoutHiddenKeys(token),
-    bell: null,
+    bell: isGuest ? null : bell,
     railHighlights: stories.rail,
     railLoading: !content.storiesReady,
     wordOfDay: content.word,
@@ -179,7 +191,7 @@ export function HomePremium(props: HomePremiumProps) {
             firstName={props.firstName}
             copy={copy}
             hasLead={introLead}
-            bell={input.bell}
+            bell={bell}
             guide={stories.rail}
             guideLoading={input.railLoading}
             onSelect={stories.open}

@@ -64,6 +64,14 @@ export async function markNotificationRead(token: string, id: string): Promise<v
   invalidateCache(notificationsCacheKey(token));
 }
 
+/** Gives how many were unread. */
+export async function markAllNotificationsRead(token: string): Promise<number> {
+  const response = await send(token, "POST /v1/notifications/read-all", {});
+  invalidateCache("me:notifications:");
+  const { updated } = asRecord(await jsonOrNull(response));
+  return typeof updated === "number" ? updated : 0;
+}
+
 /**
  * Where the app's link in a messenger notification leads. Links that are none of these stay as they
  * are; one that the server doesn't know leads nowhere.

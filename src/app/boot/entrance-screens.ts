@@ -12,4 +12,7 @@ export const WebSiteSignIn = lateScreen(
   () => import("../../shell/web/WebSiteSignIn"),
   "WebSiteSignIn",
 );
-export const AccountDeletedScreen = lateScreen(entries, "AccountDeletedScreen");
+export const AccountDeletedScreen = lateScreen(
+  () => import("../../support/account/AccountDeletedScreen"),
+  "AccountDeletedScreen",
+);

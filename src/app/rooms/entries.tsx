@@ -66,11 +66,3 @@ async function enterNative(): Promise<NativeReady> {
   const bundle = await getBootstrap(accessToken);
   return { identity: { accessToken, expiresIn, accountId, guest, epoch }, bundle };
 }
-
-export const AccountDeletedScreen = ({ onClose }: { onClose: () => void }) => (
-  <SplashScreen role="status" title="Аккаунт удалён" lead="Спасибо, что были с нами.">
-    <Button variant="gold" onClick={onClose}>
-      Закрыть
-    </Button>
-  </SplashScreen>
-);

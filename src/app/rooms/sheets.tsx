@@ -34,17 +34,6 @@ export const GuestSavedNotice = ({ onDone }: { saved: boolean; onDone: () => voi
   <PassThrough onPass={onDone} />
 );
 
-export interface LinkAccountSheetProps {
-  open: boolean;
-  side: "native";
-  accessToken: string;
-  onClose: () => void;
-  onLinked: (outcome: { claimerRetired: boolean }) => void;
-}
-export const LinkAccountSheet = ({ onClose }: LinkAccountSheetProps) => (
-  <PassThrough onPass={onClose} />
-);
-
 export interface DeviceSurfacesHostProps {
   accessToken: string;
   enabled: boolean;
@@ -59,14 +48,6 @@ export interface DeviceSurfacesHostProps {
 export const DeviceSurfacesHost = (_: DeviceSurfacesHostProps) => null;
 
 export const AndroidSiteUpdate = (_: { flagOn: boolean; config: unknown }) => null;
-
-export interface AppSurveySheetProps {
-  open: boolean;
-  onDismiss: () => void;
-  onSubmit: (answer: unknown) => void;
-  onClose: () => void;
-}
-export const AppSurveySheet = (_: AppSurveySheetProps) => null;
 
 export interface LeagueHostProps {
   flags: FeatureFlags["flags"];

@@ -7,6 +7,7 @@ import { plugInPageStartNotice } from "../../ui/resume/use-warm-resume";
 import { plugInLevelChallengesUi } from "../../ui/state/levels/challenge";
 import { plugInTrainerLevelsUi } from "../../ui/state/levels/levels";
 import { plugInRitualRules } from "../../ui/state/practice/rewards";
+import { plugInAppSurveySheet } from "../../ui/survey/AppSurveySheetHost";
 import { plugInDialogs } from "../../ui/switches/dialogs";
 import { DialogsApp } from "./lazy-screens";
 
@@ -23,6 +24,7 @@ export function plugInLateCode(): void {
   resultLevels.plugIn(levelViews);
   plugInLevelChallengesUi(() => import("../rooms/levels"));
   liveTalkChunk.plugIn(() => import("../rooms/live-talk"));
+  plugInAppSurveySheet(() => import("../../support/survey/AppSurveySheet"));
   plugInStoryViewer(() => import("../../home/StoryViewer"));
   plugInPageStartNotice(async () => {
     await new Promise<void>((resolve) => runDeferred(resolve));

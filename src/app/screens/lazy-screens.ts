@@ -146,7 +146,10 @@ export const SupportScreen = lateScreen(
 export const PracticeReminderOptInSheet = lateScreen(sheets, "PracticeReminderOptInSheet");
 export const PushSoftAsk = lateScreen(sheets, "PushSoftAsk");
 export const GuestSavedNotice = lateScreen(sheets, "GuestSavedNotice");
-export const LinkAccountSheet = lateScreen(sheets, "LinkAccountSheet");
+export const LinkAccountSheet = lateScreen(
+  () => import("../../support/account/LinkAccountSheet"),
+  "LinkAccountSheet",
+);
 export const DailyCapSheet = lateScreen(
   () => import("../../trainers/framework/DailyCapSheet"),
   "DailyCapSheet",
@@ -165,7 +168,6 @@ export const HomeScreenHint = lateScreen(
   () => import("../../onboarding/prompts/HomeScreenHint"),
   "HomeScreenHint",
 );
-export const AppSurveySheet = lateScreen(sheets, "AppSurveySheet");
 export const LeagueHost = lateScreen(sheets, "LeagueHost");
 export const SupportSheet = lateScreen(() => import("../rooms/SupportSheet"), "SupportSheet");
 

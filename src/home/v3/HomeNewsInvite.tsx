@@ -2,9 +2,9 @@ import { useEffect, useId, useState } from "react";
 import { runsInNativeShell } from "../../core/host/kind";
 import { messengerWebApp } from "../../core/host/platform";
 import { track } from "../../core/telemetry/queue";
+import { NEWS_CHANNEL_COPY, openNewsChannel } from "../../support/news-channel";
 import { Button } from "../../ui/kit/Button";
 import { isWelcomeSeen, markWelcomeSeen } from "../../ui/state/seen-marks";
-import { NEWS_CHANNEL_COPY, openNewsChannel } from "../news-channel";
 import "../../ui/kit/Card.css";
 import "./HomeNewsInvite.css";
 

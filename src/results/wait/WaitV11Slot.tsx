@@ -1,4 +1,5 @@
-import { Component, type ReactNode, Suspense } from "react";
+import { type ReactNode, Suspense } from "react";
+import { FallbackBoundary } from "../../ui/lazy/FallbackBoundary";
 import { LateWaitV11 } from "../late-wait-screen";
 import type { WaitV11Props } from "./props";
 
@@ -16,10 +17,4 @@ export function WaitV11Slot({ fallback, ...wait }: WaitV11SlotProps) {
       </Suspense>
     </FallbackBoundary>
   );
-}
-
-class FallbackBoundary extends Component<{ fallback: ReactNode; children: ReactNode }> {
-  override state = { hasFailed: false };
-  static getDerivedStateFromError = () => ({ hasFailed: true });
-  override render = () => (this.state.hasFailed ? this.props.fallback : this.props.children);
 }

@@ -37,7 +37,7 @@ export interface SheetProps {
   mark?: string;
   /** What screen readers call it, where the title alone says too little. */
   ariaLabel?: string;
-  height?: "half" | "tall";
+  height?: "half" | "tall" | "full";
 }
 
 /** A panel that comes up from the bottom edge, over everything. */
