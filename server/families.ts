@@ -1,4 +1,5 @@
 import { account } from "./families/account";
+import { accountLinks } from "./families/account-links";
 import { appSurvey } from "./families/app-survey";
 import { auth } from "./families/auth";
 import { bootstrap } from "./families/bootstrap";
@@ -54,6 +55,7 @@ import type { Family } from "./family";
 /** Everything that the server answers. A new family is one file and one line here. */
 export const families: Family[] = [
   account,
+  accountLinks,
   appSurvey,
   auth,
   bootstrap,

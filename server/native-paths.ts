@@ -3,7 +3,6 @@ import type { Api, ServerEnv } from "./answers";
 
 /** Paths that differ from the web's by more than their beginning. */
 const WEB_PATHS: Record<string, string> = {
-  "/v1/native/auth/claim": "/v1/me/link-claim",
   "/v1/native/shared/knowledge/tongue-twisters": "/v1/knowledge/items?type=tongue_twister",
 };
 

@@ -142,6 +142,9 @@ export class Service {
   /** Leaves nothing of a person. Their tokens are worth nothing from now on. */
   deleteAccount(id: string): void {
     delete this.state.accounts[id];
+    for (const archived of Object.values(this.state.accounts)) {
+      if (archived.linkedTo === id) this.deleteAccount(archived.id);
+    }
     for (const name of Object.keys(this.state.answers)) {
       if (name.startsWith(id)) delete this.state.answers[name];
     }

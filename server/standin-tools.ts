@@ -50,7 +50,10 @@ export function standinTools(
   service: Service,
   clientPage: StandinTools["clientPage"],
 ): StandinTools {
-  const find = (accountId: string) => service.accounts().find(({ id }) => id === accountId);
+  function find(accountId: string): Account | undefined {
+    const linkedTo = service.state.accounts[accountId]?.linkedTo;
+    return linkedTo ? find(linkedTo) : service.accounts().find(({ id }) => id === accountId);
+  }
   return {
     signInitData(user, more) {
       const signedAt = String(Math.floor(service.now() / 1000));

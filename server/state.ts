@@ -13,6 +13,8 @@ export interface Account {
   user: TelegramUser;
   email?: string;
   guest: boolean;
+  /** Of an account that linking put into the archive: the one that is used in its place. */
+  linkedTo?: string;
   onboarding: null | {
     quizVersion: string;
     answers: Record<string, string | string[]>;

@@ -1,5 +1,6 @@
 import type { NotificationRecord } from "../../../api/account/inbox";
 import { outsideLinkAllowed } from "../../../core/outside-links";
+import { notificationSupportHref } from "../../tickets/ticket-model";
 
 type Notice = Pick<NotificationRecord, "type" | "href">;
 
@@ -12,11 +13,6 @@ export function notificationDestination({ type, href }: Notice, supportChat: boo
   // Older notices name the trainer, which would begin a new take instead of showing the analysis.
   if (target === "speech_diagnosis") return "coach_history__diagnosis";
   return target.startsWith("situation__") ? "coach_history__persuasion" : target;
-}
-
-function notificationSupportHref(type: string, href: string | null, supportChat: boolean) {
-  const isFromSupport = type === "support_answer" || type === "support_message";
-  return href || (supportChat && isFromSupport ? "support" : null);
 }
 
 export const isOldAnalysis = ({ type }: Notice, destination: string | null) =>
