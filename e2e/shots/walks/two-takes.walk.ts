@@ -128,11 +128,11 @@ async function pressMain(app: App, text: string) {
 
 walk(
   "older-quiz",
-  { preset: "classic" },
+  {},
   {
     welcome: async (app) => {
-      await app.page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
-      await app.asNewMember(/./);
+      // Outside a first run, the root leads home from these screens.
+      await app.asNewMember("Говорите увереннее.", { onboarded: false });
       await (await reachApp(app.page)).show("welcome");
       await app.see("Подобрать практику");
     },
@@ -140,7 +140,7 @@ walk(
       await app.press("Подобрать практику", "Шаг 1");
       await app.page.getByRole("radio").first().check();
     },
-    several: async (app) => {
+    "question-2": async (app) => {
       await app.press("Продолжить", "Шаг 2");
       await app.page.locator(".sv-choice input").first().check();
     },
