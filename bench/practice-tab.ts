@@ -59,13 +59,16 @@ export async function measurePracticeTab(browser: Browser, serverUrl: string) {
   await back.click();
   await pause(page, 1000);
   const tileAt = await middleOf(tile);
-  const flight = await missedFrames(phone, async () => {
+  async function fly() {
     for (let time = 0; time < 2 * FLIGHTS; time += 1) {
       await tap(phone, time % 2 ? backAt : tileAt);
       await pause(page, 700);
       await page.waitForFunction(hasLanded, time % 2 === 0, { polling: 100 });
     }
-  });
+  }
+  const flight = await missedFrames(phone, fly, "[data-tile-flight]");
+  // The new screen is drawn before the tile sets off.
+  const flightWithScreen = await missedFrames(phone, fly);
 
   await wholeHistory.click();
   await pause(page, 1500);
@@ -79,5 +82,5 @@ export async function measurePracticeTab(browser: Browser, serverUrl: string) {
     }
   });
   await page.context().close();
-  return { flight, history };
+  return { flight, flightWithScreen, history };
 }

@@ -35,22 +35,31 @@ export interface Smoothness {
   tabs: number;
 }
 
-/** The share of frames, in percent, that the page missed while something was done. */
-export async function missedFrames(phone: PhonePage, act: () => Promise<void>): Promise<number> {
+/**
+ * The share of frames, in percent, that the page missed while something was done. With `whileShown`,
+ * only those frames count that began with that element in the page.
+ */
+export async function missedFrames(
+  phone: PhonePage,
+  act: () => Promise<void>,
+  whileShown?: string,
+): Promise<number> {
   const { page } = phone;
   await drawAt(phone, DRAWN_SIZE);
   await pause(page, 300);
-  const deltas = await page.evaluateHandle(() => {
+  const deltas = await page.evaluateHandle((whileShown) => {
     const list: number[] = [];
     let last = performance.now();
+    let counts = !whileShown;
     const next = (now: number) => {
-      list.push(now - last);
+      if (counts) list.push(now - last);
+      counts = !whileShown || document.querySelector(whileShown) !== null;
       last = now;
       requestAnimationFrame(next);
     };
     requestAnimationFrame(next);
     return list;
-  });
+  }, whileShown);
   await act();
   const frames = (await deltas.jsonValue()).slice(1).map((delta) => Math.round(delta / FRAME_MS));
   await drawAt(phone, 1);

@@ -161,6 +161,12 @@ async function measureEverything(folder: string) {
       figure("frames missed: swiping a diction card", swipe.card, "%", 2),
       figure("frames missed: changing tabs", smooth.tabs, "%", 2),
       figure("frames missed: a tile's flight", practice.flight, "%", 2),
+      figure(
+        "frames missed: that flight with its change of screen",
+        practice.flightWithScreen,
+        "%",
+        2,
+      ),
       figure("frames missed: a history of 500 rows", practice.history, "%", 2),
       figure("frames missed: the breathing orb", orb, "%", 2),
       figure("a key in a first answer of 6,000 characters", typing.answer, "ms", 50),

@@ -98,6 +98,5 @@ walk(
     "sheet-league-room": (app) => app.sheet(/^Лига недели/),
     "sheet-live-talk-room": (app) => app.sheet(/^Живая речь/),
     "shell-levels": part(scrollTo("Ваш путь")),
-    "shell-own-practice": part((app) => app.press("Моя практика", "Что хочется попробовать?")),
   },
 );
