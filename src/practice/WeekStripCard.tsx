@@ -82,10 +82,11 @@ interface WeekBarsStripProps {
   bars: readonly WeekBar[];
   /** Its name stands out, practised or not. */
   todayKey?: string;
+  size?: "strip" | "big";
 }
 
-export const WeekBarsStrip = ({ bars, todayKey }: WeekBarsStripProps) => (
-  <span className="sv-week-bars" aria-hidden="true">
+export const WeekBarsStrip = ({ bars, todayKey, size = "strip" }: WeekBarsStripProps) => (
+  <span className={`sv-week-bars sv-week-bars--${size}`} aria-hidden="true">
     {bars.map(({ dayKey, label, state, level }) => (
       <span key={dayKey} className={classNames(`is-${state}`, dayKey === todayKey && "is-now")}>
         <i style={{ "--level": level } as CSSProperties} />

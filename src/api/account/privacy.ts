@@ -16,14 +16,23 @@ export function parseConsentRecords(answer: unknown): ConsentRecord[] {
 /** The server gives the newest ones. An answer to a document may lie further back. */
 const CONSENT_PAGE = 50;
 
-export async function listPrivacyConsents(token: string): Promise<ConsentRecord[]> {
+export const listPrivacyConsents = (token: string) =>
+  fetchConsentRecords(
+    token,
+    CONSENT_DOCUMENTS.map(({ documentType }) => documentType),
+  );
+
+export async function fetchConsentRecords(
+  token: string,
+  wantedTypes: readonly string[],
+): Promise<ConsentRecord[]> {
   const newest = parseConsentRecords(await ask(token, "GET /v1/me/consents"));
   if (newest.length < CONSENT_PAGE) return newest;
 
   const isOf = (wanted: string) => (record: ConsentRecord) => record.documentType === wanted;
-  const missing = CONSENT_DOCUMENTS.filter(({ documentType }) => !newest.some(isOf(documentType)));
+  const missing = wantedTypes.filter((documentType) => !newest.some(isOf(documentType)));
   const older = await Promise.all(
-    missing.map(async ({ documentType }) => {
+    missing.map(async (documentType) => {
       const path = `/v1/me/consents?documentType=${encodeURIComponent(documentType)}` as const;
       try {
         return parseConsentRecords(await ask(token, `GET ${path}`)).filter(isOf(documentType));

@@ -46,7 +46,7 @@ export async function preloadPracticeHub(isV3: boolean): Promise<void> {
   if (await PracticeHubScreen.preload()) await (await practiceHub()).preloadPracticeLayout(isV3);
 }
 export const ProfileScreen = lateScreen(
-  tabs,
+  () => import("../../profile/ProfileScreen"),
   "ProfileScreen",
   loading("Загружаем профиль…", "profile"),
 );

@@ -5,7 +5,6 @@ import { hasWebSessionProvider } from "../../core/host/web-session";
 import { signOutOnSite } from "../../shell/web/web-session";
 import { useHeaderHelp } from "../frame/header-help";
 import {
-  openExtraTrainer,
   openHref,
   openKnowledge,
   openPracticeMode,
@@ -50,8 +49,8 @@ export function ProfileTab({ token }: { token: string }) {
         supportChat={flags.support_chat}
         supportTickets={flags.support_chat ? supportTickets : null}
         onFocusChange={(goal) => root.person.set({ answers: { ...answers, goal } })}
-        onBrowseKnowledge={({ contentUnitId = null, tab = "materials" }) =>
-          openKnowledge(root, { tab, contentUnitId })
+        onBrowseKnowledge={(place) =>
+          openKnowledge(root, place ?? { tab: "materials", contentUnitId: null })
         }
         onSupport={(kind) => openSupportSheet(root, kind)}
         onOpenSupport={(route) => openSupportRoute(root, route)}
@@ -59,7 +58,6 @@ export function ProfileTab({ token }: { token: string }) {
         onOpenTrainerMode={(mode) => {
           if (!openPracticeMode(root, mode, "profile")) openTrainer(root, "profile");
         }}
-        onOpenExtraTrainer={(trainer) => openExtraTrainer(root, trainer, "profile")}
         {...resultOpeners(root, "profile")}
         onAccountLinked={(outcome) => startAsLinkedAccount(root, outcome)}
         onRateApp={mayRateApp ? () => root.sheets.set({ rateApp: "requested" }) : undefined}

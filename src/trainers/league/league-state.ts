@@ -1,6 +1,7 @@
 import { createLateModule, type LateModule } from "../../core/late-module";
 import { createStore, onAccountChange, useStore } from "../../core/store";
 import { type LeagueFlags, readLeagueFlags, setLeagueFlags } from "./league-flags";
+import type { YourYearCode } from "./your-year";
 
 /* The league and its duels lie over the tabs, one screen at a time. Their host draws what is open here. */
 
@@ -15,7 +16,7 @@ export type LeagueOverlay =
 export const leagueChunk = createLateModule();
 export const leagueV11Chunk = createLateModule();
 export const duelChunk = createLateModule();
-export const yearChunk = createLateModule();
+export const yearChunk = createLateModule<YourYearCode>();
 
 /** A screen that still isn't there when it is wanted will say so itself. */
 export const preloadChunk = (chunk: LateModule<object>) => void chunk.load().catch(() => {});

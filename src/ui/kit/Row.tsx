@@ -9,15 +9,20 @@ import "./Row.css";
 /** One line of a list. Neighbours stand together in a `sv-rows`. */
 export function Row({
   icon,
+  lead,
   title,
   subtitle,
+  subtitleId,
   trailing,
   onClick,
   tone = "default",
   haptic = true,
+  rowId,
+  haspopup = false,
 }: RowProps) {
   const content = (
     <>
+      {lead}
       {icon && (
         <span className={`sv-row-icon sv-row-icon-${tone}`}>
           <Icon name={icon} size={19} />
@@ -28,7 +33,7 @@ export function Row({
           <BoundText text={title} />
         </b>
         {subtitle && (
-          <small>
+          <small id={subtitleId}>
             <BoundText text={subtitle} />
           </small>
         )}
@@ -41,14 +46,25 @@ export function Row({
       )}
     </>
   );
-  if (!onClick) return <div className="sv-row">{content}</div>;
+  if (!onClick)
+    return (
+      <div className="sv-row" data-row={rowId}>
+        {content}
+      </div>
+    );
 
   function press() {
     if (haptic) hapticSelection();
     onClick?.();
   }
   return (
-    <button type="button" className="sv-row sv-row-tappable" onClick={press}>
+    <button
+      type="button"
+      className="sv-row sv-row-tappable"
+      data-row={rowId}
+      aria-haspopup={haspopup ? "dialog" : undefined}
+      onClick={press}
+    >
       {content}
     </button>
   );
@@ -56,11 +72,18 @@ export function Row({
 
 export interface RowProps {
   icon?: IconName;
+  /** A picture in the icon's place. */
+  lead?: ReactNode;
   title: ReactNode;
   subtitle?: ReactNode;
+  /** For a control at the end that the subtitle describes. */
+  subtitleId?: string;
   /** A value or a small control at the end. */
   trailing?: ReactNode;
   onClick?: () => void;
   tone?: "default" | "primary" | "secondary" | "accent";
   haptic?: boolean;
+  rowId?: string;
+  /** A press opens a sheet or a layer. */
+  haspopup?: boolean;
 }

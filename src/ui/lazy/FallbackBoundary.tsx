@@ -1,8 +1,15 @@
 import { Component, type ReactNode } from "react";
 
-/** Shows something plainer where late code doesn't come, or fails while it is drawn. */
-export class FallbackBoundary extends Component<{ fallback: ReactNode; children: ReactNode }> {
+interface FallbackBoundaryProps {
+  fallback: ReactNode;
+  onError?: () => void;
+  children: ReactNode;
+}
+
+/** Shows the fallback once the children have failed to load or draw. A new `key` lets them try again. */
+export class FallbackBoundary extends Component<FallbackBoundaryProps> {
   override state = { hasFailed: false };
   static getDerivedStateFromError = () => ({ hasFailed: true });
+  override componentDidCatch = () => this.props.onError?.();
   override render = () => (this.state.hasFailed ? this.props.fallback : this.props.children);
 }

@@ -4,7 +4,6 @@ import {
   getGamification,
 } from "../../../api/account/profile";
 import { getAchievementProgress } from "../../../api/practice/skills";
-import { dateOf, formatLongDateRu } from "../../../core/dates-ru";
 import {
   ProfileAchievementMark,
   preloadAchievementArt,
@@ -14,6 +13,7 @@ import { Chapter } from "../../../ui/kit/Chapter";
 import { Sheet } from "../../../ui/sheet/Sheet";
 import { SkeletonBlock } from "../../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../../ui/skeleton/skeleton-hold";
+import { awardStandingText } from "../../award-standing";
 import { FillBar } from "../../FillBar";
 import { HubErrorRow } from "../../HubErrorRow";
 import { visibleAchievements } from "../../visible-achievements";
@@ -162,12 +162,6 @@ function Shelf({ achievements, progress, onOpen }: ShelfProps) {
   );
 }
 
-function standingText({ unlocked, unlockedAt, comingSoon }: Achievement): string {
-  if (!unlocked) return comingSoon ? "Скоро появится" : "Ещё не открыто";
-  const date = dateOf(unlockedAt);
-  return date ? `Открыто ${formatLongDateRu(date)}` : "Открыто";
-}
-
 function AwardDetails({
   achievement,
   progress,
@@ -188,7 +182,7 @@ function AwardDetails({
           <FillBar share={way.share} />
         </p>
       ) : (
-        <p className="sv-hub-fine">{standingText(achievement)}</p>
+        <p className="sv-hub-fine">{awardStandingText(achievement)}</p>
       )}
     </div>
   );

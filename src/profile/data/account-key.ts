@@ -1,0 +1,3 @@
+import { tokenSubject } from "../../core/token-subject";
+
+export const accountKeyOf = (token: string) => tokenSubject(token) ?? token.slice(-12);

@@ -1,0 +1,111 @@
+import { useRef, useState } from "react";
+import type { ReminderCadence, ReminderChange, ReminderPrefs } from "../../api/account/reminders";
+import {
+  getMarketingNotificationsConsent,
+  getReminderPrefs,
+  setMarketingNotificationsConsent,
+  updateReminderPrefs,
+} from "../../api/late";
+import { deviceTimeZone } from "../../core/device/time-zone";
+import { settleInSession } from "../../core/session/hold-session";
+import { useLoad } from "../../practice/use-load";
+
+export type Mailings = ReturnType<typeof useMailings>;
+
+interface MailingRules {
+  /** A choice that could not be saved is not overwritten by a later load. */
+  keepsUnsaved: boolean;
+}
+
+/** The reminder and the mailings in the messenger. Every choice shows at once. */
+export const useMailings = (token: string, wave: string | null, rules: MailingRules) => ({
+  ...useReminder(token, wave, rules),
+  ...useMarketing(token, wave),
+});
+
+const FIRST_REMINDER = {
+  enabled: false,
+  hour: 9,
+  saving: false,
+  /** What is shown is not what the server has. */
+  failed: false,
+  cadence: null as ReminderCadence | null,
+  cadenceSaving: false,
+  cadenceFailed: false,
+};
+
+const shownOf = ({ practiceEnabled, localHour, cadence }: ReminderPrefs) => ({
+  enabled: practiceEnabled,
+  hour: localHour,
+  cadence,
+  failed: false,
+});
+
+function useReminder(token: string, wave: string | null, { keepsUnsaved }: MailingRules) {
+  const [reminder, setReminder] = useState(FIRST_REMINDER);
+  const show = (change: Partial<typeof FIRST_REMINDER>) =>
+    setReminder((before) => ({ ...before, ...change }));
+  const lastSave = useRef(0);
+
+  useLoad(
+    token,
+    wave,
+    () => getReminderPrefs(token),
+    (end) => {
+      const isPending = reminder.saving || (keepsUnsaved && reminder.failed);
+      if (end.stage === "ready" && !isPending) show(shownOf(end.data));
+    },
+  );
+
+  const save = (change: ReminderChange) =>
+    settleInSession(token, () =>
+      updateReminderPrefs(token, { ...change, timezone: deviceTimeZone() ?? "Europe/Moscow" }),
+    );
+
+  async function saveReminder(change: Pick<ReminderChange, "practiceEnabled" | "localHour">) {
+    const { practiceEnabled: enabled = reminder.enabled, localHour: hour = reminder.hour } = change;
+    lastSave.current += 1;
+    const turn = lastSave.current;
+    show({ enabled, hour, saving: true, failed: false });
+    const end = await save({ ...change, localHour: hour });
+    if (!end || turn !== lastSave.current) return;
+    show({ saving: false, ...(end.stage === "ready" ? shownOf(end.data) : { failed: true }) });
+  }
+
+  async function saveCadence(choice: ReminderCadence["choice"]) {
+    const current = reminder.cadence;
+    if (!current || current.choice === choice || reminder.cadenceSaving) return;
+    show({ cadence: { ...current, choice }, cadenceSaving: true, cadenceFailed: false });
+    const end = await save({ cadence: choice });
+    if (!end) return;
+    const saved = end.stage === "ready" ? end.data.cadence : null;
+    show({ cadence: saved ?? current, cadenceSaving: false, cadenceFailed: !saved });
+  }
+
+  return { reminder, saveReminder, saveCadence };
+}
+
+function useMarketing(token: string, wave: string | null) {
+  const [marketing, setMarketing] = useState({ enabled: true, saving: false });
+
+  useLoad(
+    token,
+    wave,
+    () => getMarketingNotificationsConsent(token),
+    (end) => {
+      if (end.stage === "ready" && !marketing.saving)
+        setMarketing({ enabled: end.data, saving: false });
+    },
+  );
+
+  async function saveMarketingConsent(enabled: boolean) {
+    const before = marketing.enabled;
+    setMarketing({ enabled, saving: true });
+    const end = await settleInSession(token, () =>
+      setMarketingNotificationsConsent(token, enabled),
+    );
+    if (end) setMarketing({ enabled: end.stage === "ready" ? enabled : before, saving: false });
+  }
+
+  return { marketing, saveMarketingConsent };
+}

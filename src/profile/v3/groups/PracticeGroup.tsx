@@ -1,0 +1,149 @@
+import { useEffect, useState } from "react";
+import { PROGRAM_COPY } from "../../../api/practice/program-copy";
+import { isStoreNativeShell } from "../../../core/host/shell-info";
+import { useLoad } from "../../../practice/use-load";
+import { useLeagueFlags } from "../../../trainers/league/league-flags";
+import {
+  duelChunk,
+  openLeagueScreen,
+  preloadChunk,
+  preloadLeagueScreen,
+  yearChunk,
+} from "../../../trainers/league/league-state";
+import type { YourYearView } from "../../../trainers/league/your-year";
+import { FallbackBoundary } from "../../../ui/lazy/FallbackBoundary";
+import { Sheet } from "../../../ui/sheet/Sheet";
+import { openProgram } from "../../../ui/state/practice/program-requests";
+import { useProgramSwitches } from "../../../ui/switches/switches";
+import { HISTORY_TITLE, ProfileHistoryBlock } from "../../blocks/ProfileHistoryBlock";
+import { RoundRows } from "../../blocks/RoundRows";
+import { ProfileRow, ProfileRowGroup } from "../rows/ProfileRows";
+import type { GroupProps } from "./group-props";
+
+export function PracticeGroup({
+  onOpenHistory,
+  ...group
+}: GroupProps & { onOpenHistory?: () => void }) {
+  const { accessToken, tabActive } = group.screen;
+  const { programV1 } = useProgramSwitches();
+  const flags = useLeagueFlags();
+  const year = useYourYear(accessToken, flags.year && tabActive);
+  if (!(year || onOpenHistory || programV1 || flags.league || flags.duels)) return null;
+
+  return (
+    <ProfileRowGroup label="Практика">
+      {year && <YearRow year={year} />}
+      {onOpenHistory && (
+        <ProfileRow
+          rowId="history"
+          art="history"
+          icon="history"
+          title={HISTORY_TITLE}
+          subtitle="История попыток и разборы"
+          haspopup
+          onClick={onOpenHistory}
+        />
+      )}
+      {programV1 && (
+        <ProfileRow
+          rowId="program"
+          art="program"
+          icon="program"
+          title={PROGRAM_COPY.profileRow}
+          subtitle="Три коротких шага в день"
+          onClick={() => openProgram({ source: "profile" })}
+        />
+      )}
+      {(flags.league || flags.duels || flags.readV2) && <LeagueRow />}
+      <HistorySheet {...group} />
+    </ProfileRowGroup>
+  );
+}
+
+function HistorySheet({ screen, data, panels }: GroupProps) {
+  const { accessToken, onOpenImpromptuResult, onOpenCoachResult } = screen;
+  const empty = (
+    <p className="sv-small">Здесь появятся ваши попытки и разборы — с фильтром по тренажёрам.</p>
+  );
+  const plain = data.trainerRounds.length > 0 ? <RoundRows rounds={data.trainerRounds} /> : empty;
+  return (
+    <Sheet
+      open={panels.shown === "history"}
+      title={HISTORY_TITLE}
+      height="tall"
+      onClose={panels.close}
+    >
+      {screen.onOpenTrainerMode ? (
+        <ProfileHistoryBlock
+          inSheet
+          accessToken={accessToken}
+          empty={empty}
+          onOpenImpromptuResult={panels.closingFirst(onOpenImpromptuResult)}
+          onOpenCoachResult={panels.closingFirst(onOpenCoachResult)}
+        />
+      ) : (
+        plain
+      )}
+    </Sheet>
+  );
+}
+
+function useYourYear(token: string, enabled: boolean): YourYearView | null {
+  const [year, setYear] = useState<YourYearView | null>(null);
+  useLoad(
+    token,
+    enabled ? token : null,
+    async () => {
+      const { cachedYourYear, getYourYear } = await yearChunk.load();
+      return cachedYourYear(token) ?? getYourYear(token);
+    },
+    (end) => end.stage === "ready" && setYear(end.data),
+  );
+  return enabled && year?.status === "active" ? year : null;
+}
+
+function YearRow({ year }: { year: YourYearView }) {
+  const [isOpen, setOpen] = useState(false);
+  const close = () => setOpen(false);
+  // The story came with the code that brought the year.
+  const Story = yearChunk.loaded()?.YourYearStory;
+  return (
+    <>
+      <ProfileRow
+        rowId="year"
+        art="year"
+        icon="calendar"
+        title="Ваш год"
+        subtitle={`Месяц ${year.month.index} из 12 · сезон «${year.season.title}»`}
+        haspopup
+        onClick={() => setOpen(true)}
+      />
+      {isOpen && Story && (
+        <FallbackBoundary fallback={null} onError={close}>
+          <Story year={year} onClose={close} />
+        </FallbackBoundary>
+      )}
+    </>
+  );
+}
+
+function LeagueRow() {
+  const { league, duels, readV2 } = useLeagueFlags();
+  useEffect(() => {
+    preloadLeagueScreen();
+    if (duels) preloadChunk(duelChunk);
+  }, [duels]);
+
+  const ofDuels = readV2 ? "Дуэли и история раундов" : "Вызовите друга на раунд";
+  return (
+    <ProfileRow
+      rowId="league"
+      art="league"
+      icon="star"
+      title={isStoreNativeShell() && !readV2 ? "Лига" : "Лига и дуэли"}
+      subtitle={league ? "Баллы за практику, неделя за неделей" : ofDuels}
+      haspopup
+      onClick={openLeagueScreen}
+    />
+  );
+}

@@ -1,0 +1,40 @@
+/** A path without an ending names a picture that lies there for both densities. */
+export const PROFILE_ROW_ART = {
+  year: "/highlights/art/week-days.webp",
+  favorites: "/empty/favorites.webp",
+  notifications: "/empty/notifications.webp",
+  reminder: "/ui-kit/toast-clock.webp",
+  support: "/highlights/art/support.webp",
+  league: "/league/shield.webp",
+  devices: "/empty/mic.webp",
+  rate: "/communications/rate-app.webp",
+  news: "/communications/tg-channel.webp",
+  program: "/notifications/type/course",
+  invite: "/notifications/type/gift",
+  privacy: "/profile/art/privacy-consents.webp",
+  tickets: "/support/helper-mark",
+  history: "/profile/rows/history",
+  marketing: "/profile/rows/marketing",
+  sound: "/profile/rows/sound",
+  vibrate: "/profile/rows/vibrate",
+  motion: "/profile/rows/motion",
+  link: "/profile/rows/link",
+  docs: "/profile/rows/docs",
+  signout: "/profile/rows/signout",
+  saveError: "/profile/rows/save-error",
+  quiet: "/profile/rows/quiet",
+};
+
+/** Line icons that only these rows have, for a box of 24. */
+export const PROFILE_ROW_ICONS = {
+  mail: "M20 5 4 11.5l6 2.5 2.5 6ZM10 14l4.5-4",
+  link: "M10 14a4 4 0 0 0 5.7 0l3-3A4 4 0 0 0 13 5.3l-1 1M14 10a4 4 0 0 0-5.7 0l-3 3a4 4 0 0 0 5.7 5.7l1-1",
+  doc: "M14 3.5H6v17h12v-13ZM14 3.5v4h4M9 12.5h6M9 16h6",
+  info: "M20.5 12a8.5 8.5 0 1 1-17 0 8.5 8.5 0 0 1 17 0ZM12 8h.01M12 11.5V16",
+  out: "M10 4H5v16h5M10 12h10M16 8l4 4-4 4",
+  sound: "M4 9.5v5h3.5L12 18.5v-13l-4.5 4ZM15.5 9.5a3.5 3.5 0 0 1 0 5M18 7a7 7 0 0 1 0 10",
+  vibrate: "M8 4.5h8v15H8ZM4.5 9v6M19.5 9v6",
+  motion: "M20.5 12a5 5 0 1 1-10 0 5 5 0 0 1 10 0ZM3.5 12h4M5 8h3M5 16h3",
+  program: "M4 7l1.5 1.5L8 5.5M4 16l1.5 1.5L8 14.5M12 7h8M12 16h8",
+  history: "M4.5 12A7.5 7.5 0 1 0 7 6.5L4.5 9M4.5 4.5V9H9M12 8.5V12l2.5 1.5",
+};
