@@ -1,6 +1,7 @@
 import type { Page } from "@playwright/test";
 import type { MessengerStandin } from "../standins/messenger/bridge.ts";
 import type { ShellStandin } from "../standins/shell/plugins.ts";
+import { openImpromptuFromHub } from "./hub-steps.ts";
 import { expect, test } from "./journey.ts";
 
 const pressBack = (page: Page) =>
@@ -29,8 +30,7 @@ for (const host of ["messenger", "shell"] as const) {
     await page.goto(`${server.url}/local/${host}/app?telegramId=42&accountId=${accountId}`);
     await expect(page.locator(".boot-stage")).toHaveCount(0);
 
-    await page.getByRole("button", { name: "Профиль" }).click();
-    await page.getByRole("button", { name: "Экспромт" }).click();
+    await openImpromptuFromHub(page);
     await page.getByRole("button", { name: "Ещё…" }).click();
     await expect(page.getByRole("dialog")).toBeVisible();
 
@@ -48,10 +48,9 @@ for (const host of ["messenger", "shell"] as const) {
     await page.setViewportSize(PORTRAIT);
     await page.waitForTimeout(800);
     await pressBack(page);
-    await expect(page.getByRole("button", { name: "Профиль" })).toHaveAttribute(
-      "aria-current",
-      "page",
-    );
+    await expect(
+      page.locator(".bottom-nav").getByRole("button", { name: "Практика" }),
+    ).toHaveAttribute("aria-current", "page");
     await expect(trainer).toHaveCount(0);
   });
 }
@@ -66,8 +65,7 @@ test.describe("on an iPhone", () => {
     const { accountId } = await server.addAccount({ onboarded: true });
     await page.goto(`${server.url}/local/shell/app?accountId=${accountId}`);
     await expect(page.locator(".boot-stage")).toHaveCount(0);
-    await page.getByRole("button", { name: "Профиль" }).click();
-    await page.getByRole("button", { name: "Экспромт" }).click();
+    await openImpromptuFromHub(page);
     await expect(page.getByRole("heading", { name: "Экспромт" })).toBeVisible();
 
     const phone = await page.context().newCDPSession(page);
@@ -78,11 +76,11 @@ test.describe("on an iPhone", () => {
       });
     await touch("touchStart", 5);
     for (let x = 20; x <= 260; x += 20) await touch("touchMove", x);
-    await expect(page.locator("body > [inert] [data-tab=profile]")).toBeVisible();
+    await expect(page.locator("body > [inert] [data-tab=practice_hub]")).toBeVisible();
     await touch("touchEnd");
 
     await expect(page.getByRole("heading", { name: "Экспромт" })).toHaveCount(0);
-    await expect(page.locator(".sv-tab-pane[data-tab=profile]")).toBeVisible();
+    await expect(page.locator(".sv-tab-pane[data-tab=practice_hub]")).toBeVisible();
     await expect(page.locator("body > [inert]")).toHaveCount(0);
   });
 });

@@ -1,5 +1,6 @@
 import type { Page } from "@playwright/test";
 import type { MessengerStandin } from "../standins/messenger/bridge.ts";
+import { openImpromptuFromHub } from "./hub-steps.ts";
 import { expect, test } from "./journey.ts";
 
 const APP = "/local/messenger/app";
@@ -14,8 +15,7 @@ const readMessenger = (page: Page) =>
 const trainer = (page: Page) => page.getByRole("heading", { name: "Экспромт" });
 
 async function openTrainer(page: Page) {
-  await page.getByRole("button", { name: "Профиль" }).click();
-  await page.getByRole("button", { name: "Экспромт" }).click();
+  await openImpromptuFromHub(page);
   await expect(trainer(page)).toBeVisible();
 }
 
@@ -30,9 +30,9 @@ const pressOwnBack = (page: Page) =>
     .filter({ visible: true })
     .click();
 
-async function expectProfile(page: Page) {
+async function expectHub(page: Page) {
   await expect(trainer(page)).toHaveCount(0);
-  await expect(page.locator(".sv-tab-pane[data-tab=profile]")).toBeVisible();
+  await expect(page.locator(".sv-tab-pane[data-tab=practice_hub]")).toBeVisible();
 }
 
 /** Holds the bridge's script back until the returned function is called, however slow the machine is. */
@@ -78,7 +78,7 @@ for (const { look, version, goBack, frame } of MESSENGERS) {
       await page.goto(`${APP}?version=${version}`);
       await openTrainer(page);
       await goBack(page);
-      await expectProfile(page);
+      await expectHub(page);
       await expect.poll(() => readMessenger(page)).toMatchObject({ ...PREPARED, ...frame });
     });
 
@@ -89,7 +89,7 @@ for (const { look, version, goBack, frame } of MESSENGERS) {
         .poll(() => readMessenger(page), { timeout: 20_000 })
         .toMatchObject({ ...PREPARED, ...frame });
       await goBack(page);
-      await expectProfile(page);
+      await expectHub(page);
     });
     expect(errors).toEqual([]);
   });
@@ -109,7 +109,7 @@ for (const look of ["newest", "classic"] as const) {
 
     await openTrainer(page);
     await pressOwnBack(page);
-    await expectProfile(page);
+    await expectHub(page);
 
     await openTrainer(page);
     letBridgeCome();
@@ -117,7 +117,7 @@ for (const look of ["newest", "classic"] as const) {
       .poll(() => readMessenger(page))
       .toMatchObject({ ...PREPARED, verticalSwipes: false });
     await pressMessengerBack(page);
-    await expectProfile(page);
+    await expectHub(page);
   });
 }
 

@@ -1,4 +1,5 @@
 import type { Page } from "@playwright/test";
+import { openImpromptuFromHub } from "./hub-steps.ts";
 import { awardOf, expect, type LocalServer, test } from "./journey.ts";
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -19,8 +20,7 @@ async function practise({ url }: LocalServer, accessToken: string) {
 }
 
 async function visitTrainer(page: Page, whatHappens: () => Promise<void>) {
-  await page.getByRole("button", { name: "Профиль" }).click();
-  await page.getByRole("button", { name: "Экспромт", exact: true }).click();
+  await openImpromptuFromHub(page);
   await expect(page.getByRole("heading", { name: "Экспромт" })).toBeVisible();
   await whatHappens();
   await page.getByRole("button", { name: "Назад" }).first().click();

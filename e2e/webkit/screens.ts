@@ -8,6 +8,7 @@ export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp; isNew?: 
   { presses: ["Экспромт"], shows: "Выпало: " },
   { presses: ["Практика"], shows: "Короткие тренажёры" },
   { presses: ["Практика", "Моя практика"], shows: "Что хочется попробовать?" },
+  { presses: ["Профиль"], shows: "Уровень оратора" },
   { presses: ["Голос и дыхание"], shows: "на 2 и 3 шаге" },
   { presses: ["Убеждение"], shows: "Как отвечать" },
 ];
