@@ -1,4 +1,5 @@
 import type { Page } from "@playwright/test";
+import { skipSectionIntro } from "./hub-steps.ts";
 import { expect, type LocalServer, test } from "./journey.ts";
 
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
@@ -8,6 +9,7 @@ async function openProfile(page: Page, server: LocalServer) {
   const { signInUrl } = await server.addAccount({ onboarded: true });
   await page.goto(signInUrl);
   await expect(page.locator(".boot-stage")).toHaveCount(0);
+  await skipSectionIntro(page);
   await tab(page, "Профиль").click();
 }
 

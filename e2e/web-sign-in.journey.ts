@@ -2,6 +2,7 @@ import { createHash } from "node:crypto";
 import type { Page } from "@playwright/test";
 import sharp from "sharp";
 import { readQrMatrix } from "../src/shell/web/testing.ts";
+import { skipSectionIntro } from "./hub-steps.ts";
 import { expect, type LocalServer, test } from "./journey.ts";
 
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
@@ -177,6 +178,7 @@ test("tabs share one refresh, and who leaves one has left them all", async ({
   await expect.poll(signedIn).toBe(4);
   expect(await bodies(server, "refresh")).toHaveLength(before + 1);
 
+  await skipSectionIntro(page);
   await page.getByRole("navigation").getByRole("button", { name: "Профиль" }).click();
   await server.addFault({ path: "/v1/web/auth/logout", status: 500 });
   await button(page, "Выйти из аккаунта").click();

@@ -1,3 +1,4 @@
+import { skipSectionIntro } from "../../hub-steps.ts";
 import type { App, Name } from "../app.ts";
 import { walk } from "../walk.ts";
 
@@ -13,6 +14,7 @@ const chapter = (name: Name) =>
 
 const openAsAnna = part(async (app) => {
   await app.asAnna();
+  await skipSectionIntro(app.page);
   await app.tab("Профиль", "Ваша неделя");
 });
 
