@@ -11,4 +11,5 @@ export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp; isNew?: 
   { presses: ["Профиль"], shows: "Уровень оратора" },
   { presses: ["Голос и дыхание"], shows: "на 2 и 3 шаге" },
   { presses: ["Убеждение"], shows: "Как отвечать" },
+  { presses: ["Уведомления"], shows: "Отметить все прочитанными" },
 ];

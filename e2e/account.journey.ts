@@ -1,0 +1,58 @@
+import { expect, test } from "./journey.ts";
+import { App } from "./shots/app.ts";
+
+test("a deletion counts only when the server confirms it, is sent once, and leaves nothing", async ({
+  page,
+  server,
+}) => {
+  const app = new App(page, server, "messenger");
+  await app.asNewMember("Слово дня");
+  await page.evaluate(() => {
+    const opening = indexedDB.open("sanvel-offline-takes");
+    opening.onsuccess = () => opening.result.close();
+  });
+  await app.tab("Профиль");
+  await app.press("Удалить аккаунт", "Удалить аккаунт?");
+  const confirm = page.getByRole("dialog").getByRole("button", { name: "Удалить аккаунт" });
+
+  await page.route("**/v1/me/account/delete", (route) => route.fulfill({ json: {} }), { times: 1 });
+  await confirm.click();
+  await app.see("Не получилось удалить аккаунт. Проверьте интернет и попробуйте ещё раз.");
+
+  const signIns = (await server.readCalls("/v1/auth/telegram", "POST")).length;
+  await confirm.evaluate((button: HTMLElement) => {
+    button.click();
+    button.click();
+  });
+  await expect(page.getByRole("heading", { name: "Аккаунт удалён" })).toBeVisible();
+  expect(await server.readCalls("/v1/me/account/delete", "POST")).toHaveLength(1);
+
+  const leftovers = () =>
+    page.evaluate(async () => {
+      const databases = (await indexedDB.databases()).map(({ name = "" }) => name);
+      const names = [...Object.keys(localStorage), ...Object.keys(sessionStorage), ...databases];
+      return names.filter((name) => /^sanvel([._]|-offline-takes)/.test(name));
+    });
+  await expect.poll(leftovers).toEqual([]);
+  expect(await server.readCalls("/v1/auth/telegram", "POST")).toHaveLength(signIns);
+});
+
+test("the messenger takes the phone app's code, and goes on in the account that has the work", async ({
+  page,
+  server,
+  request,
+}) => {
+  const phone = await server.addAccount({ name: "Вера", onboarded: true });
+  const asPhone = { headers: { authorization: `Bearer ${phone.accessToken}` } };
+  const { code } = await (await request.post(`${server.url}/v1/me/link-code`, asPhone)).json();
+  const app = new App(page, server, "messenger");
+  await app.asNewMember("Слово дня");
+  await app.tab("Профиль");
+  await app.press(/^Один аккаунт на.двух/, "Связать с приложением");
+  await page.getByRole("textbox", { name: "Код" }).fill(code.toLowerCase());
+  await app.press(/^Связать$/, "Аккаунты связаны. Открываем тот, который вы оставили.");
+
+  await page.locator(".bottom-nav").waitFor();
+  const owners = () => page.evaluate(() => JSON.stringify(Object.entries(localStorage)));
+  await expect.poll(owners).toContain(phone.accountId);
+});

@@ -1,0 +1,33 @@
+import { expect, test } from "./journey.ts";
+
+test("the bell counts the notices, sorts them, and an old analysis leads to the history", async ({
+  page,
+  server,
+}) => {
+  const notice = (id: number, type: string, href: string | null) => {
+    return { id: `n${id}`, type, href, title: `Весть ${id}`, body: "", readAt: null };
+  };
+  const notifications = [
+    notice(0, "coach_analysis_ready", "speech_diagnosis"),
+    ...Array.from({ length: 11 }, (_, index) => notice(index + 1, "support_answer", null)),
+  ];
+  await server.setContent("notifications", { notifications });
+  const { signInUrl } = await server.addAccount({ onboarded: true });
+  await page.goto(signInUrl);
+
+  const bell = page.getByRole("button", { name: "Уведомления: 12 непрочитанных" });
+  await expect(bell).toHaveText("9+");
+  await bell.click();
+  const chips = page.getByRole("group", { name: "Категории уведомлений" }).getByRole("button");
+  await expect(chips).toHaveText(["Все", "Разборы", "Поддержка"]);
+
+  await page.getByRole("button", { name: "Настроить уведомления" }).click();
+  await expect(page.getByText("Разбор готов")).toBeVisible();
+  await page.goBack();
+  await chips.getByText("Разборы").click();
+  await expect(page.getByText(/^В старом уведомлении нет ссылки/)).toBeVisible();
+  await page.getByRole("button", { name: "Открыть", exact: true }).click();
+
+  await expect(page.getByRole("heading", { name: /диагностик/i }).first()).toBeVisible();
+  await expect.poll(() => server.readCalls("/v1/notifications/n0/read", "POST")).toHaveLength(1);
+});
