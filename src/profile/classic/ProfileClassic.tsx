@@ -27,6 +27,7 @@ import { usePracticeProgress, type WeekProgress } from "../data/use-practice-pro
 import { type ProfileData, useProfileData } from "../data/use-profile-data";
 import type { ProfileLayoutProps } from "../profile-props";
 import { ClassicAwards } from "./ClassicAwards";
+import { ClassicSettings } from "./ClassicSettings";
 
 const FIRST_ROUNDS = 3;
 
@@ -90,6 +91,7 @@ export function ProfileClassic(screen: ProfileLayoutProps) {
       />
       {screen.homeShortcut && <HomeShortcutSlot variant="classic" />}
 
+      <ClassicSettings screen={screen} data={data} />
       <FocusSheet
         open={asksFocus && showTrajectory}
         accessToken={accessToken}

@@ -70,7 +70,9 @@ test("a phone is allowed notifications, and a switch that isn't saved stays as i
       pushStatus: async () => ({ ...device, permission: "undetermined" as const }),
       requestPush: async () => device,
     },
-    register: vi.fn(async (_: string, __: PushState, enabled?: boolean) => ({ enabled: !!enabled })),
+    register: vi.fn(async (_: string, __: PushState, enabled?: boolean) => ({
+      enabled: !!enabled,
+    })),
     forget: vi.fn(),
   };
   const row = { accessToken: signIn("anna"), onChanged: vi.fn(), ports };

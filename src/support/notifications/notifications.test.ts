@@ -13,7 +13,10 @@ test("notices are grouped by the device's day, and those without a date come las
   const list = ["never", ...dates.map((date) => date.toISOString())].map((createdAt) => {
     return { id: createdAt, title: "", type: "", body: "", href: null, readAt: null, createdAt };
   });
-  const days = groupNotificationsByDay(list, now).map(({ label, items }) => [label, items[0]?.time]);
+  const days = groupNotificationsByDay(list, now).map(({ label, items }) => [
+    label,
+    items[0]?.time,
+  ]);
   expect(days).toEqual([
     ["Сегодня", "09:05"],
     ["Вчера", "23:00"],
