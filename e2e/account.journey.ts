@@ -1,6 +1,10 @@
 import { expect, test } from "./journey.ts";
 import { App } from "./shots/app.ts";
 
+test.beforeEach(({ page }) =>
+  page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1")),
+);
+
 test("a deletion counts only when the server confirms it, is sent once, and leaves nothing", async ({
   page,
   server,

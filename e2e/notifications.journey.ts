@@ -1,4 +1,6 @@
+import type { MessengerStandin } from "../standins/messenger/bridge.ts";
 import { expect, test } from "./journey.ts";
+import { App } from "./shots/app.ts";
 
 test("the bell counts the notices, sorts them, and an old analysis leads to the history", async ({
   page,
@@ -12,8 +14,8 @@ test("the bell counts the notices, sorts them, and an old analysis leads to the 
     ...Array.from({ length: 11 }, (_, index) => notice(index + 1, "support_answer", null)),
   ];
   await server.setContent("notifications", { notifications });
-  const { signInUrl } = await server.addAccount({ onboarded: true });
-  await page.goto(signInUrl);
+
+  await new App(page, server, "messenger").asNewMember("Слово дня");
 
   const bell = page.getByRole("button", { name: "Уведомления: 12 непрочитанных" });
   await expect(bell).toHaveText("9+");
@@ -23,7 +25,7 @@ test("the bell counts the notices, sorts them, and an old analysis leads to the 
 
   await page.getByRole("button", { name: "Настроить уведомления" }).click();
   await expect(page.getByText("Разбор готов")).toBeVisible();
-  await page.goBack();
+  await page.evaluate(() => (window.sanvelStandin as MessengerStandin).pressBack());
   await chips.getByText("Разборы").click();
   await expect(page.getByText(/^В старом уведомлении нет ссылки/)).toBeVisible();
   await page.getByRole("button", { name: "Открыть", exact: true }).click();

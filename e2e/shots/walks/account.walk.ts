@@ -8,18 +8,19 @@ const scrollTo = (heading: string) => (app: App) =>
 
 walk(
   "account",
-  { host: "messenger" },
+  { host: "messenger", fixedNames: [/^Все награды/] },
   {
     privacy: async (app) => {
       await app.asAnna();
       await app.tab("Профиль");
       await app.press(/^Приватность/, "Что мы храним");
     },
-    export: (app) => app.press(/^Скачать мои данные/, "Файл готов"),
     clearing: (app) => app.press(/^Удалить историю разборов/, "Останутся оценки"),
+    export: (app) => app.press(/^Скачать мои данные/, "Файл готов"),
     linking: async (app) => {
       await app.sheet(/^Один аккаунт/);
       await app.press("Показать код", "Новый код");
+      await app.button(/^Связать$/).scrollIntoViewIfNeeded();
     },
     survey: (app) => app.sheet(/^Оценить приложение/),
     "survey-reasons": (app) => app.page.getByRole("radio", { name: "3 из 5" }).click(),

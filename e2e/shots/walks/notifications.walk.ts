@@ -4,7 +4,7 @@ walk(
   "notifications",
   { host: "messenger" },
   {
-    bell: (app) => app.asAnna(),
+    bell: (app) => app.asNewMember("Слово дня"),
     centre: (app) => app.press(/^Уведомления/, "Отметить все прочитанными"),
     settings: (app) => app.press("Настроить уведомления", "Во сколько напомнить"),
   },

@@ -1,4 +1,4 @@
-import { type FormEvent, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import {
   SURVEY_CHOICE_LABELS,
   SURVEY_CHOICES,
@@ -48,8 +48,7 @@ export function AppSurveySheet({ open, onDismiss, onSubmit, onClose }: AppSurvey
   const choiceSet = surveyChoiceSet(score);
   const later = () => onDismiss("later");
 
-  async function send(event: FormEvent) {
-    event.preventDefault();
+  async function send() {
     if (isSending.current) return;
     isSending.current = true;
     setStage("sending");
@@ -81,8 +80,25 @@ export function AppSurveySheet({ open, onDismiss, onSubmit, onClose }: AppSurvey
     );
   }
 
+  const footer = score > 0 && (
+    <>
+      {(stage === "sendFailed" || stage === "offline") && (
+        <ErrorNotice text={APP_SURVEY_COPY[stage]} />
+      )}
+      <Button full onClick={send} loading={stage === "sending"}>
+        {stage === "sending" ? APP_SURVEY_COPY.sending : APP_SURVEY_COPY.send}
+      </Button>
+    </>
+  );
+
   return (
-    <Sheet open={open} title={APP_SURVEY_COPY.title} className="sv-survey" onClose={later}>
+    <Sheet
+      open={open}
+      title={APP_SURVEY_COPY.title}
+      className="sv-survey"
+      footer={footer}
+      onClose={later}
+    >
       {score === 0 ? (
         <>
           <p>{APP_SURVEY_COPY.subtitle}</p>
@@ -97,7 +113,7 @@ export function AppSurveySheet({ open, onDismiss, onSubmit, onClose }: AppSurvey
           </div>
         </>
       ) : (
-        <form onSubmit={send}>
+        <>
           <StarRatingInput readOnly value={score} />
           <fieldset>
             <legend>{APP_SURVEY_COPY.question[choiceSet]}</legend>
@@ -124,13 +140,7 @@ export function AppSurveySheet({ open, onDismiss, onSubmit, onClose }: AppSurvey
             onChange={(event) => setComment(event.target.value)}
           />
           <p className="sv-small">{APP_SURVEY_COPY.commentNote}</p>
-          {(stage === "sendFailed" || stage === "offline") && (
-            <ErrorNotice text={APP_SURVEY_COPY[stage]} />
-          )}
-          <Button full type="submit" loading={stage === "sending"}>
-            {stage === "sending" ? APP_SURVEY_COPY.sending : APP_SURVEY_COPY.send}
-          </Button>
-        </form>
+        </>
       )}
     </Sheet>
   );
