@@ -267,7 +267,8 @@ function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads
           isTyped: one.matches(TYPED),
         })),
         hasDialog: dialogs.length > 0,
-        isHome: shown("[aria-current=page]").some((one) => nameOf(one).startsWith("Главная")),
+        // Not by the tab bar, which marks home on some other screens too.
+        isHome: shown(".sv-tab-pane[data-tab=home]").length > 0,
         hasHostBack: Boolean(backVisible || backInterception),
         recordedSec: last?.recorder.state === "recording" ? (uptime() - last.since) / 1000 : null,
         isMicOpen: tracks.some((track) => track.readyState === "live"),
