@@ -10,9 +10,10 @@ const ALMOST_FULL = SENTENCE.repeat(80).slice(0, 6000 - KEYS);
 /** From a key to the end of the frame that shows it, in milliseconds; the middle one of many. */
 async function typeInto(field: Locator): Promise<number> {
   await field.fill(ALMOST_FULL);
-  const times = await field.evaluate(async (_, keys) => {
+  const times = await field.evaluate(async (area: HTMLTextAreaElement, keys) => {
     const taken: number[] = [];
     for (let key = 0; key < keys; key += 1) {
+      area.focus();
       const pressedAt = performance.now();
       document.execCommand("insertText", false, "а");
       await new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn)));
@@ -20,6 +21,7 @@ async function typeInto(field: Locator): Promise<number> {
     }
     return taken;
   }, KEYS);
+  if ((await field.inputValue()).length < 6000) throw new Error("Some keys missed the field");
   return times.sort((a, b) => a - b)[Math.floor(KEYS / 2)] as number;
 }
 
@@ -30,6 +32,11 @@ export async function measureTyping(browser: Browser, signInUrl: string) {
   await page.addLocatorHandler(page.getByRole("button", { name: /^Смотреть/ }), (offer) =>
     offer.click(),
   );
+  // The first analysis earns an award and a level, and their news would take the focus.
+  const news = page.getByRole("dialog").filter({ hasText: /Новое достижение|Новый уровень/ });
+  await page.addLocatorHandler(news.first(), () => page.keyboard.press("Escape"), {
+    noWaitAfter: true,
+  });
   await press(/^Убеждение/);
   await press(/^Как отвечать/);
   await page.getByRole("dialog").getByText("Текстом").click();

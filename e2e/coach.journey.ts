@@ -1,55 +1,31 @@
 import {
   ANSWER,
-  FIRST_DAY,
-  openFirstMinute,
   openPersuasion,
   openWriting,
   readResult,
   speakFor,
   writeWithFirstWord,
 } from "./coach-steps.ts";
+import {
+  AGAIN,
+  ANALYZE,
+  bodiesOf,
+  comeBackHome,
+  recordSelfIntro,
+  sentIds,
+  test,
+} from "./coach-test.ts";
 import { hearing } from "./fake-voice.ts";
-import { awardOf, test as base, expect } from "./journey.ts";
-import { App } from "./shots/app.ts";
+import { expect } from "./journey.ts";
+import type { App } from "./shots/app.ts";
 
-const ANALYZE = "/v1/speech/analyze";
-const AGAIN = /^(Ещё раз|Записать вторую)/;
-
-const test = base.extend<{ app: App }>({
-  app: async ({ page, server }, use) => {
-    await page.clock.install();
-    // Awards, a new level, and the stories by which a trainer explains itself to a newcomer.
-    const dialogs = page.getByRole("dialog");
-    const news = awardOf(page)
-      .or(dialogs.filter({ hasText: "Новый уровень" }))
-      .or(dialogs.filter({ has: page.getByRole("region", { name: "Содержание истории" }) }));
-    await page.addLocatorHandler(news.first(), () => page.keyboard.press("Escape"), {
-      noWaitAfter: true,
-    });
-    await use(new App(page, server, "browser"));
-  },
-});
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
-
-async function bodiesOf(app: App, path: string, method = "POST") {
-  const calls: { body: Record<string, unknown> }[] = await app.server.readCalls(path, method);
-  return calls.map(({ body }) => body);
-}
-const sentIds = async (app: App) =>
-  (await bodiesOf(app, ANALYZE)).map((one) => one.clientSessionId);
 
 async function writeAnswer(app: App) {
   await app.asAnna();
   await openPersuasion(app);
   await openWriting(app);
   await app.page.getByLabel("Ваш первый ответ").fill(ANSWER);
-}
-
-async function recordSelfIntro(app: App) {
-  await app.press(/^Самопрезентация/, "Как отвечать");
-  await app.press("Говорить");
-  await speakFor(app, 3);
-  await app.press(/^Готово$/);
 }
 
 test("a written answer goes through its rewrite, its rehearsal and its outcome", async ({
@@ -115,6 +91,20 @@ test("a typed answer outlasts a reload, and another account never sees it", asyn
   await expect(answer).toHaveValue("");
 });
 
+test("the reels come back on the situation whose answer was left half written", async ({ app }) => {
+  const answer = app.page.getByLabel("Ваш первый ответ");
+  await app.asAnna();
+  await openPersuasion(app);
+  await openWriting(app);
+  await app.press(/^Ситуация/);
+  await app.page.getByRole("group", { name: "Ситуация" }).getByRole("button").last().click();
+  await answer.fill(ANSWER);
+  await app.press("Назад", "Слово дня");
+  await openPersuasion(app);
+  await app.press("Написать ответ");
+  await expect(answer).toHaveValue(ANSWER);
+});
+
 test("a spoken answer gets its question, and its second attempt is compared", async ({ app }) => {
   await app.server.steerTakes({ outcome: "ok", times: 2 });
   await app.asAnna();
@@ -170,49 +160,6 @@ test("a refused take is sent again under its id, and an unheard one makes way fo
   expect(ids.at(-1)).not.toBe(ids[0]);
 });
 
-test("a self-introduction that was queued in the coach is awaited by the first minute", async ({
-  app,
-}) => {
-  await app.server.steerTakes({ outcome: "ok", queuedMs: 600_000 });
-  await app.asNewMember("Первая минута");
-  await recordSelfIntro(app);
-  await expect.poll(() => app.page.evaluate(storedAttempt)).toContain('"sessionId"');
-
-  // The local server counts a take as analysed from the moment it has it.
-  const json = { eligible: true, reason: "ok" };
-  await app.page.route("**/v1/me/first-minute", (route) => route.fulfill({ json }));
-  await app.open("/", "Первая минута");
-  await app.press(FIRST_DAY, "Разбираем вашу минуту");
-  await app.server.setClock({ advanceMs: 700_000 });
-  await app.see("Ещё раз с этим советом — бесплатно");
-  await expect(app.button("Послушать себя")).toBeHidden();
-  expect(await sentIds(app)).toHaveLength(1);
-});
-
-const storedAttempt = () =>
-  localStorage.getItem(Object.keys(localStorage).find((key) => key.includes(".attempt.")) ?? "") ??
-  "";
-
-test("the first minute is spoken twice, and offers the program", async ({ app }) => {
-  await app.server.steerTakes({ outcome: "ok", times: 2 });
-  await openFirstMinute(app, "Готов к записи");
-  await app.press("Начать запись", /с — и можно закончить/);
-  await expect(app.button(/^Готово$/)).toBeDisabled();
-  await app.page.clock.fastForward(60_000);
-  await app.see("Программа на 14 дней");
-
-  await app.press("Ещё раз с этим советом", "Попытка 2 · то же задание");
-  await app.press("Начать запись");
-  await speakFor(app, 10);
-  await app.press(/^Готово$/, "Поделиться прогрессом");
-  const [first, second] = await bodiesOf(app, ANALYZE);
-  expect(first).toMatchObject({ audioDurationSec: 60, training: { firstMinute: true } });
-  expect(second?.training).toHaveProperty("firstSessionId");
-
-  await app.press("Собрать программу");
-  await expect(app.page.getByRole("region", { name: "Первая минута" })).toBeHidden();
-});
-
 test("the history goes on with a first attempt, and repeats it", async ({ app }) => {
   async function openLastTraining() {
     await app.press(/^Самопрезентация/, "Как отвечать");
@@ -225,14 +172,49 @@ test("the history goes on with a first attempt, and repeats it", async ({ app })
   await recordSelfIntro(app);
   await readResult(app, "Совет будет на экране записи.");
 
-  await app.open("/", "Тренажёры");
+  await comeBackHome(app);
   await openLastTraining();
   await app.press("Перейти ко второй записи", "Совет будет на экране записи.");
   await app.press(AGAIN, "Попытка 2 · то же задание");
 
-  await app.open("/", "Тренажёры");
+  await comeBackHome(app);
   await openLastTraining();
   await app.press("Повторить эту тренировку", "Повтор: Минута о себе");
   await expect(app.page.getByLabel("Опора для новой записи")).not.toHaveValue("");
   await app.press("Отменить повтор", "Как отвечать");
+});
+
+test("the practice tab's history opens the coach, to repeat a training or to finish it", async ({
+  app,
+}) => {
+  async function openLastTraining() {
+    await app.tab("Практика");
+    await app.press(/^(Самопрезентация|Минута о себе).*Балл \d/, "Повторить эту тренировку");
+  }
+  await app.page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
+  await app.server.steerTakes({ outcome: "ok", times: 3 });
+  await app.asNewMember("Первая минута");
+  await recordSelfIntro(app);
+  await readResult(app, "Совет будет на экране записи.");
+
+  await comeBackHome(app);
+  await openLastTraining();
+  await app.press("Перейти ко второй записи", "Совет будет на экране записи.");
+  await app.press(AGAIN, "Попытка 2 · то же задание");
+  await app.press("Начать запись");
+  await speakFor(app, 3);
+  await app.button(/^Готово$/).dblclick();
+  await readResult(app, "Поделиться ситуацией");
+
+  await comeBackHome(app);
+  await openLastTraining();
+  await app.press("Повторить эту тренировку", "Повтор: Минута о себе");
+  await app.press("Начать запись");
+  await speakFor(app, 3);
+  await app.press(/^Готово$/);
+  await readResult(app, "Совет будет на экране записи.");
+  const [, second, repeat, ...more] = await bodiesOf(app, ANALYZE);
+  expect(second?.training).toHaveProperty("firstSessionId");
+  expect(repeat).toHaveProperty("repeatOfSessionId");
+  expect(more).toEqual([]);
 });

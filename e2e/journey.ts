@@ -57,3 +57,9 @@ export const test = base.extend<{ server: LocalServer }, { running: RunningServe
 
 /** Says what a practice has earned, as soon as nothing else is under way. */
 export const awardOf = (page: Page) => page.getByRole("dialog", { name: "Новое достижение" });
+
+/** In the page: where it notes which recordings lie on the device. */
+export const listKeptTakes = () =>
+  Object.keys(localStorage)
+    .filter((key) => key.startsWith("sanvel.offlineTakes.index."))
+    .flatMap((key) => JSON.parse(localStorage.getItem(key) ?? "[]"));

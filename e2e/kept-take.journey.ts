@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import { hearing } from "./fake-voice.ts";
-import { awardOf, expect, test } from "./journey.ts";
+import { awardOf, expect, listKeptTakes, test } from "./journey.ts";
 
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
 
@@ -52,9 +52,3 @@ test("a take whose page is closed while it is sent is there on the next visit, a
   expect(more).toEqual([]);
   await expect.poll(() => nextVisit.evaluate(listKeptTakes)).toEqual([]);
 });
-
-/** In the page: where it notes which recordings lie on the device. */
-const listKeptTakes = () =>
-  Object.keys(localStorage)
-    .filter((key) => key.startsWith("sanvel.offlineTakes.index."))
-    .flatMap((key) => JSON.parse(localStorage.getItem(key) ?? "[]"));

@@ -2,7 +2,7 @@
  * How fast the built client is on a slow phone, next to a bare React page of one heading that the same
  * tools build and the same server sends. `--quick` takes the client in `dist/` as it is and measures
  * everything once on an unslowed page, to see that the bench itself works; `--client FOLDER` takes
- * another build.
+ * another build. `--typing` measures nothing but the typing in the text coach.
  */
 import { mkdtempSync, rmSync } from "node:fs";
 import { loadavg, tmpdir } from "node:os";
@@ -24,7 +24,11 @@ import { findChromium } from "./chromium.ts";
 import { run } from "./run.ts";
 
 const { values: options } = parseArgs({
-  options: { quick: { type: "boolean", default: false }, client: { type: "string" } },
+  options: {
+    quick: { type: "boolean", default: false },
+    client: { type: "string" },
+    typing: { type: "boolean" },
+  },
 });
 const RUNS = IS_QUICK ? 1 : 7;
 const VISITS: [from: number, to: number] = IS_QUICK ? [1, 2] : [5, 50];
@@ -116,6 +120,37 @@ async function measureWork(browser: Browser, url: string) {
   return { ...marks, tick, pitch };
 }
 
+const launch = (...args: string[]) =>
+  chromium.launch({
+    executablePath: findChromium(),
+    args: ["--autoplay-policy=no-user-gesture-required", ...args],
+  });
+
+const figure = (what: string, value: number, unit: string, goal: number) => ({
+  what,
+  figure: `${value.toFixed(2)} ${unit}`,
+  goal: `${goal} ${unit}`,
+});
+
+async function typingFigures(browser: Browser, client: RunningServer) {
+  const typing = await medians(async () => measureTyping(browser, await addMember(client)));
+  return [
+    figure("a key in a first answer of 6,000 characters", typing.answer, "ms", 50),
+    figure("a key in a new version of 6,000 characters", typing.rewrite, "ms", 50),
+  ];
+}
+
+async function measureTypingAlone() {
+  const client = await startServer({ port: 0, client: "built", folder: options.client });
+  const browser = await launch();
+  try {
+    console.table(await typingFigures(browser, client));
+  } finally {
+    await browser.close();
+    await client.close();
+  }
+}
+
 async function measureEverything(folder: string) {
   const bareFolder = join(folder, "bare");
   const workFolder = join(folder, "work");
@@ -124,11 +159,6 @@ async function measureEverything(folder: string) {
   const serve = (folder?: string) => startServer({ port: 0, client: "built", folder });
   const servers = await Promise.all([options.client, bareFolder, workFolder].map(serve));
   const [client, bare, work] = servers as [RunningServer, RunningServer, RunningServer];
-  const launch = (...args: string[]) =>
-    chromium.launch({
-      executablePath: findChromium(),
-      args: ["--autoplay-policy=no-user-gesture-required", ...args],
-    });
   const browser = await launch();
   // Machine code, which a browser makes of whatever runs often, would look like a heap that grows.
   const interpreter = await launch("--js-flags=--jitless");
@@ -144,13 +174,8 @@ async function measureEverything(folder: string) {
     const practice = await medians(() => measurePracticeTab(browser, client.url));
     const swipe = await medians(async () => measureCardSwipe(browser, await addMember(client)));
     const { orb } = await medians(async () => measureOrb(browser, await addMember(client)));
-    const typing = await medians(async () => measureTyping(browser, await addMember(client)));
+    const typing = await typingFigures(browser, client);
     const growth = await measureHeapGrowth(interpreter, await addMember(client), VISITS);
-    const figure = (what: string, value: number, unit: string, goal: number) => ({
-      what,
-      figure: `${value.toFixed(2)} ${unit}`,
-      goal: `${goal} ${unit}`,
-    });
     console.table([
       figure("loudness, each tick", cost.tick, "ms", 1),
       figure("pitch, each frame of sound", cost.pitch, "ms", 2),
@@ -169,11 +194,9 @@ async function measureEverything(folder: string) {
       ),
       figure("frames missed: a history of 500 rows", practice.history, "%", 2),
       figure("frames missed: the breathing orb", orb, "%", 2),
-      figure("a key in a first answer of 6,000 characters", typing.answer, "ms", 50),
-      figure("a key in a new version of 6,000 characters", typing.rewrite, "ms", 50),
+      ...typing,
       figure(`heap from visit ${VISITS.join(" to ")} of the trainer`, growth, "%", 5),
     ]);
-    console.log(`Load of this machine: ${loadavg()[0]?.toFixed(1)}`);
   } finally {
     await Promise.all([browser.close(), interpreter.close()]);
     await Promise.all(servers.map((server) => server.close()));
@@ -184,7 +207,8 @@ const isBuilt = IS_QUICK || options.client || (await run("tsx", ["scripts/build.
 if (!isBuilt) process.exit(1);
 const folder = mkdtempSync(join(tmpdir(), "sanvel-bench-"));
 try {
-  await measureEverything(folder);
+  await (options.typing ? measureTypingAlone() : measureEverything(folder));
+  console.log(`Load of this machine: ${loadavg()[0]?.toFixed(1)}`);
 } finally {
   rmSync(folder, { recursive: true, force: true });
 }

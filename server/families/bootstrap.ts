@@ -2,7 +2,7 @@ import { defineFamily } from "../family";
 import type { Account } from "../state";
 import { todayPractice } from "./daily-practice";
 import { profile } from "./profile";
-import { progress } from "./progress";
+import { hasAnalysis } from "./progress";
 import { usageCounters } from "./quotas";
 
 function memberProfile(account: Account) {
@@ -39,7 +39,7 @@ export const bootstrap = defineFamily({
 
     app.get("/v1/bootstrap", (c) => {
       const account = service.account(c);
-      const analysisDone = progress.of(account).analyses.length > 0;
+      const analysisDone = hasAnalysis(service, account);
       return c.json({ me: { ...memberProfile(account), analysisDone }, ...bundle(account) });
     });
     app.get("/v1/native/bootstrap", (c) => {

@@ -155,6 +155,7 @@ function acceptTake(service: Service, account: Account, request: AnalyzeRequest)
     noteAnalysis(service, account, {
       scores: result.analysis.scores,
       quote: take.saveToHistory ? quoteOf(result.analysis) : undefined,
+      readyAt: readyAt(take),
       isFirstMinute: request.training?.firstMinute,
     });
   }

@@ -26,7 +26,8 @@ export const progress = defineFamily({
     /** By app day. */
     days: {} as Record<string, PracticeDay>,
     goalDays: 5 as GoalDays,
-    analyses: [] as { day: string; scores: Scores; quote?: string }[],
+    /** Noted when the take comes in; `readyAt` is when the person can read it. */
+    analyses: [] as { day: string; scores: Scores; quote?: string; readyAt?: number }[],
     firstMinuteUsed: false,
     /** Days of the program on which it is said again, and when they open. */
     repeatMinutes: [] as { day: 7 | 14; from: string }[],
@@ -88,19 +89,21 @@ export function noteAnalysis(
   {
     isFirstMinute = false,
     ...analysis
-  }: { scores: Scores; quote?: string; isFirstMinute?: boolean },
+  }: { scores: Scores; quote?: string; readyAt?: number; isFirstMinute?: boolean },
 ): void {
   const own = progress.of(account);
   own.analyses.push({ day: service.today(), ...analysis });
   if (isFirstMinute) own.firstMinuteUsed = true;
 }
 
+export const hasAnalysis = (service: Service, account: Account) =>
+  progress.of(account).analyses.some(({ readyAt = 0 }) => readyAt <= service.now());
+
 export function firstMinuteReason(service: Service, account: Account) {
-  const { firstMinuteUsed, analyses } = progress.of(account);
   if (!service.isOn(account, "first_minute_ai")) return "flag_off";
   if (openRepeat(service, account)) return "ok";
-  if (firstMinuteUsed) return "already_used";
-  return analyses.length > 0 ? "has_ai_results" : "ok";
+  if (progress.of(account).firstMinuteUsed) return "already_used";
+  return hasAnalysis(service, account) ? "has_ai_results" : "ok";
 }
 
 /** A week is time enough to say it again. */

@@ -99,6 +99,8 @@ export function ScoreRevealCard({
                 headline.length > LONG_HEADLINE_CHARS && "is-long",
               )}
               tabIndex={-1}
+              // Without a title the focus would go to the button, and scroll the score away.
+              data-autofocus={title ? undefined : ""}
             >
               {headline}
             </h3>

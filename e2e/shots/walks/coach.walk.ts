@@ -6,9 +6,11 @@ import {
   speakFor,
   writeWithFirstWord,
 } from "../../coach-steps.ts";
+import { expect } from "../../journey.ts";
 import type { App } from "../app.ts";
 import { walk } from "../walk.ts";
 
+const ANALYZE = "**/v1/speech/analyze";
 const fixedNames = [/^(Ситуация|Собеседник|Слушатель): /, /^\d\. /];
 
 async function openResult(app: App, text: string) {
@@ -119,9 +121,13 @@ walk(
       await speakFor(app, 12, "Говорите — как в живом разговоре");
       await app.press("Готово — разобрать", "Разобрать без ответа");
     },
-    "classic-rewrite": async (app) => {
-      await app.press("Разобрать без ответа");
-      await openResult(app, "Совет будет на экране записи.");
+    "classic-rewrite": {
+      async reach(app) {
+        await app.press("Разобрать без ответа");
+        await openResult(app, "Совет будет на экране записи.");
+        await expect(app.page.locator(".sv-score-reveal__band")).toBeInViewport();
+      },
+      main: "Записать вторую попытку",
     },
     "classic-second": (app) => app.press("Записать вторую попытку", "Произнесите новую версию"),
     "classic-done": async (app) => {
@@ -130,6 +136,95 @@ walk(
       await app.press("Готово — разобрать");
       await app.press("Разобрать без ответа");
       await openResult(app, "Две записи — тренировка завершена");
+    },
+  },
+);
+
+walk(
+  "coach-trouble",
+  { host: "messenger", fixedNames },
+  {
+    card: async (app) => {
+      await app.asAnna();
+      await openPersuasion(app);
+      await app.page.getByRole("radiogroup").getByRole("radio").last().click();
+      await app.see(/^Ситуации · /);
+      await app.page.locator(".sv-entry-cards button").first().click();
+      await app.see("Ваша роль в разговоре");
+    },
+    "no-microphone": async (app) => {
+      await app.press("Записать ответ", "До 3 минут на ответ");
+      await app.page.evaluate(() => {
+        navigator.mediaDevices.getUserMedia = () => {
+          Reflect.deleteProperty(navigator.mediaDevices, "getUserMedia");
+          return Promise.reject(new DOMException("", "NotAllowedError"));
+        };
+      });
+      await app.press("Говорить", "Не удалось включить микрофон");
+    },
+    parked: async (app) => {
+      await app.server.steerTakes({ outcome: "off_topic" });
+      await app.press("Говорить");
+      await speakFor(app, 5);
+      await app.press(/^Готово$/);
+      await app.page.route(ANALYZE, (route) => route.abort());
+      await app.press("Разобрать без ответа", "Запись сохранена");
+    },
+    "off-topic": async (app) => {
+      await app.page.unroute(ANALYZE);
+      await app.page.evaluate(() => dispatchEvent(new Event("online")));
+      await app.page.clock.runFor(30_000);
+      await openResult(app, "Записать снова");
+    },
+    "compare-after-miss": async (app) => {
+      await app.server.steerTakes({ outcome: "ok" });
+      await app.press("Записать снова");
+      await speakFor(app, 5);
+      await app.press(/^Готово$/);
+      await app.press("Разобрать без ответа");
+      await openResult(app, "Поделиться ситуацией");
+    },
+    "share-situation": (app) => app.sheet("Поделиться ситуацией"),
+    "share-progress": (app) => app.sheet("Поделиться прогрессом"),
+  },
+);
+
+walk(
+  "coach-shell",
+  { host: "shell", flags: { result_v3: true, trainer_entry_v3: false }, fixedNames },
+  {
+    library: {
+      async reach(app) {
+        await app.asAnna();
+        await app.press(/^Самопрезентация/, "Как хотите заниматься?");
+        await app.press(/^Практика Выберите/, "Знакомство");
+      },
+      main: null,
+    },
+    "older-entry": async (app) => {
+      await app.open(app.page.url(), "Слово дня");
+      await openPersuasion(app, "Как хотите заниматься?");
+      await app.press(/^Игра/, "Как отвечать");
+    },
+    "third-result": async (app) => {
+      await app.server.steerTakes({ outcome: "ok" });
+      await app.press("Говорить");
+      await app.press(/^Разрешить$/);
+      await speakFor(app, 5);
+      await app.press(/^Готово$/);
+      await app.press("Разобрать без ответа");
+      await openResult(app, "Совет будет на экране записи.");
+    },
+    saved: (app) => app.press("Сохранить речь", "Мои речи"),
+    limit: {
+      async reach(app) {
+        await app.server.setContent("quotas", { persuasion: { limit: 1, period: "day" } });
+        await app.open(app.page.url(), "Слово дня");
+        await openPersuasion(app);
+        await app.button("Говорить").click();
+        await app.page.locator(".sv-gate").waitFor();
+      },
+      main: null,
     },
   },
 );

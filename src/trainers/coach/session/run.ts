@@ -153,6 +153,9 @@ export const requestFingerprint = ({ inputMode, take, answer }: CoachRun): Blob 
 export const isSentAlready = (run: CoachRun) =>
   run.lastRequest?.fingerprint === requestFingerprint(run);
 
+export const hasWords = ({ context, listener, purpose, answer }: CoachRun) =>
+  (context + listener + purpose + answer).trim() !== "";
+
 /** A limit stands in the way of what is on the screen. */
 export const isBlocked = (run: CoachRun) =>
   run.gate !== null && !secondAttemptOf(run) && !(run.take && isSentAlready(run));

@@ -2,7 +2,7 @@ import { useEffect } from "react";
 import { accountScopedKey } from "../../../core/session/scope";
 import { clearTextCoachDraft, saveTextCoachDraft, type TextCoachDraft } from "../draft-store";
 import { comesFromHistory } from "../props";
-import type { CoachRun } from "./run";
+import { type CoachRun, hasWords } from "./run";
 import type { CoachSetup } from "./use-setup";
 
 const DRAFT_FIELDS = [
@@ -19,9 +19,6 @@ function draftOf(run: CoachRun): TextCoachDraft {
   const { scenarioId, inputMode, context, listener, purpose, answer } = run;
   return { scenarioId, inputMode, context, listener, purpose, draft: answer };
 }
-
-const hasWords = ({ context, listener, purpose, answer }: CoachRun) =>
-  (context + listener + purpose + answer).trim() !== "";
 
 /**
  * Keeps the first answer on the device while it is written. Merely opening the screen writes nothing:

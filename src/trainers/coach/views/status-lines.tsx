@@ -1,4 +1,5 @@
 import { Button } from "../../../ui/kit/Button";
+import { bringIntoView } from "../../../ui/scroll/bring-into-view";
 import { savedTakeNotice } from "../../../voice/offline/offline-takes";
 import type { CoachProps } from "./view-props";
 import "../../../ui/patterns/Notice.css";
@@ -11,9 +12,6 @@ export const Notice = ({ children }: { children: string }) => (
 
 export const ClarifyNotice = ({ coach }: CoachProps) =>
   coach.run.hadNoTimeToAsk && <Notice>Времени на уточнение не осталось — разбираем ответ.</Notice>;
-
-/** It may turn up at the end of a long form, under the pinned action. */
-const bringIntoView = (line: HTMLElement | null) => line?.scrollIntoView({ block: "center" });
 
 interface TroubleProps extends CoachProps {
   /** "soft": the training goes on all the same. */

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { useIsLowScreen } from "../../../../core/viewport/use-low-screen";
 import { resolveArtFallback } from "../../../../ui/art-fallback";
 import { Chevron } from "../../../../ui/icons/Chevron";
 import { BoundText } from "../../../../ui/kit/BoundText";
@@ -16,11 +17,12 @@ export function Brief({ coach, isSettled }: CoachProps & { isSettled: boolean })
   const { family, scenario, picks, props, run } = coach;
   const isPersuasion = family.kind === "persuasion";
   const brief = choiceBrief(picks.choice, scenario.prompt);
+  const isLow = useIsLowScreen();
   const role = props.initialRole?.trim();
   return (
     <section className="sv-card sv-brief" aria-label="Задание">
       {isPersuasion && <SituationField coach={coach} />}
-      <div className="sv-brief__task">
+      <div ref={isLow && run.mic === "recording" ? bringUp : undefined} className="sv-brief__task">
         {role && <p className="sv-small">Ваша роль: {role}</p>}
         <h2>
           <BoundText text={brief?.task ?? scenario.prompt} />
@@ -45,6 +47,9 @@ export function Brief({ coach, isSettled }: CoachProps & { isSettled: boolean })
     </section>
   );
 }
+
+/** The task lies under the pinned recorder, and the clock is running. */
+const bringUp = (task: HTMLElement | null) => task?.scrollIntoView({ block: "start" });
 
 function situationChipLabel(scenario: TextCoachScenario, hasArt: boolean) {
   const cover = hasArt && SITUATION_COVERS[scenario.id];

@@ -3,6 +3,7 @@ import { AiSampleSheet } from "../../../../results/AiSample";
 import { hasSeenAiResult } from "../../../framework/ai-result-seen";
 import { findCharacterByTitle } from "../../../framework/catalog/persuasion-entry";
 import { selfIntroLandedLine } from "../../../framework/catalog/self-intro-entry";
+import { recallEntryDraw, rememberEntryDraw } from "../../../framework/entry/draw-memory";
 import type {
   EntryDraw,
   EntryFact,
@@ -15,7 +16,7 @@ import { ExperienceChangeButton } from "../../../framework/entry/TrainerExperien
 import { TrainerFirstHint } from "../../../framework/entry/TrainerFirstHint";
 import { quotaOutLine, quotaState } from "../../../framework/quota";
 import { persuasionDrawArt, selfIntroDrawArt } from "../../picker/choice";
-import { isBlocked } from "../../session/run";
+import { hasWords, isBlocked } from "../../session/run";
 import type { Coach } from "../../session/use-coach";
 import type { CoachViewProps } from "../view-props";
 import { Gate, LinkNotice } from "./notes";
@@ -33,6 +34,10 @@ export function CoachEntry(view: CoachViewProps) {
     () => (isSelf ? selfIntroDrawArt() : persuasionDrawArt(offered)),
     [isSelf, offered],
   );
+
+  const draw = drawOf(coach);
+  // Before the reels first look at their memory.
+  useState(() => !isSelf && draw && hasWords(run) && keepOnReels(draw, scenario.title));
 
   const game: EntryV3Props | undefined = onSwitchExperience && {
     experience: "game",
@@ -85,7 +90,7 @@ export function CoachEntry(view: CoachViewProps) {
         }
         facts={factsOf(coach)}
         segments={props.allowTextInput ? [modeSegment(coach)] : undefined}
-        draw={drawOf(coach)}
+        draw={draw}
         today={isSelf && !picks.on ? today : undefined}
         library={picks.library}
         notice={run.gate && <Gate {...view} />}
@@ -131,6 +136,12 @@ function drawOf({ family, picks, linkId, offered, scenario }: Coach): EntryDraw 
   const memoryKey = linkId ? `situation:link:${linkId}` : "situation";
   const columns = [{ label: "Ситуация", items: offered.map(({ title }) => title) }];
   return picks.draw(memoryKey) ?? { columns, memoryKey, initial: [scenario.title] };
+}
+
+/** A start on another situation would wipe the answer that was begun for this one. */
+function keepOnReels({ memoryKey }: EntryDraw, situation: string) {
+  const last = recallEntryDraw(memoryKey);
+  if (last) rememberEntryDraw(memoryKey, [situation, ...last.slice(1)]);
 }
 
 function hintOf({ family, run, picks, offered, scenario, take }: Coach, values: readonly string[]) {
