@@ -11,11 +11,12 @@ import type { App } from "../app.ts";
 import { walk } from "../walk.ts";
 
 const ANALYZE = "**/v1/speech/analyze";
-const fixedNames = [/^(Ситуация|Собеседник|Слушатель): /, /^\d\. /];
+const fixedNames = [/^(Ситуация|Собеседник|Слушатель): /, /^Выбрать самому/, /^\d\. /];
 
 async function openResult(app: App, text: string) {
   await readResult(app, text);
-  // The score counts up.
+  // The score counts up, and a new level is celebrated after it.
+  await app.page.clock.runFor(2000);
   await app.page.waitForTimeout(1500);
   await app.closeSheets();
 }
@@ -144,13 +145,17 @@ walk(
   "coach-trouble",
   { host: "messenger", fixedNames },
   {
-    card: async (app) => {
-      await app.asAnna();
-      await openPersuasion(app);
-      await app.page.getByRole("radiogroup").getByRole("radio").last().click();
-      await app.see(/^Ситуации · /);
-      await app.page.locator(".sv-entry-cards button").first().click();
-      await app.see("Ваша роль в разговоре");
+    // A form: on a low screen its button comes after the choices.
+    card: {
+      main: null,
+      async reach(app) {
+        await app.asAnna();
+        await openPersuasion(app);
+        await app.page.getByRole("radiogroup").getByRole("radio").last().click();
+        await app.see(/^Ситуации · /);
+        await app.page.locator(".sv-entry-cards button").first().click();
+        await app.see("Ваша роль в разговоре");
+      },
     },
     "no-microphone": async (app) => {
       await app.press("Записать ответ", "До 3 минут на ответ");
@@ -218,7 +223,7 @@ walk(
     saved: (app) => app.press("Сохранить речь", "Мои речи"),
     limit: {
       async reach(app) {
-        await app.server.setContent("quotas", { persuasion: { limit: 1, period: "day" } });
+        await app.server.setContent("quotas", { persuasion: { limit: 1, period: "lifetime" } });
         await app.open(app.page.url(), "Слово дня");
         await openPersuasion(app);
         await app.button("Говорить").click();
