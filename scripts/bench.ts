@@ -2,7 +2,7 @@
  * How fast the built client is on a slow phone, next to a bare React page of one heading that the same
  * tools build and the same server sends. `--quick` takes the client in `dist/` as it is and measures
  * everything once on an unslowed page, to see that the bench itself works; `--client FOLDER` takes
- * another build. `--typing` measures nothing but the typing in the text coach.
+ * another build; `--only work,diction` measures those groups alone.
  */
 import { mkdtempSync, rmSync } from "node:fs";
 import { loadavg, tmpdir } from "node:os";
@@ -27,7 +27,7 @@ const { values: options } = parseArgs({
   options: {
     quick: { type: "boolean", default: false },
     client: { type: "string" },
-    typing: { type: "boolean" },
+    only: { type: "string" },
   },
 });
 const RUNS = IS_QUICK ? 1 : 7;
@@ -120,36 +120,13 @@ async function measureWork(browser: Browser, url: string) {
   return { ...marks, tick, pitch };
 }
 
-const launch = (...args: string[]) =>
-  chromium.launch({
-    executablePath: findChromium(),
-    args: ["--autoplay-policy=no-user-gesture-required", ...args],
-  });
+type Figure = ReturnType<typeof figure>;
 
 const figure = (what: string, value: number, unit: string, goal: number) => ({
   what,
   figure: `${value.toFixed(2)} ${unit}`,
   goal: `${goal} ${unit}`,
 });
-
-async function typingFigures(browser: Browser, client: RunningServer) {
-  const typing = await medians(async () => measureTyping(browser, await addMember(client)));
-  return [
-    figure("a key in a first answer of 6,000 characters", typing.answer, "ms", 50),
-    figure("a key in a new version of 6,000 characters", typing.rewrite, "ms", 50),
-  ];
-}
-
-async function measureTypingAlone() {
-  const client = await startServer({ port: 0, client: "built", folder: options.client });
-  const browser = await launch();
-  try {
-    console.table(await typingFigures(browser, client));
-  } finally {
-    await browser.close();
-    await client.close();
-  }
-}
 
 async function measureEverything(folder: string) {
   const bareFolder = join(folder, "bare");
@@ -159,44 +136,82 @@ async function measureEverything(folder: string) {
   const serve = (folder?: string) => startServer({ port: 0, client: "built", folder });
   const servers = await Promise.all([options.client, bareFolder, workFolder].map(serve));
   const [client, bare, work] = servers as [RunningServer, RunningServer, RunningServer];
+  const launch = (...args: string[]) =>
+    chromium.launch({
+      executablePath: findChromium(),
+      args: ["--autoplay-policy=no-user-gesture-required", ...args],
+    });
   const browser = await launch();
   // Machine code, which a browser makes of whatever runs often, would look like a heap that grows.
   const interpreter = await launch("--js-flags=--jitless");
+  const asMember = <Name extends string>(
+    measure: (browser: Browser, signInUrl: string) => Promise<Record<Name, number>>,
+  ) => medians(async () => measure(browser, await addMember(client)));
+
+  const groups: Record<string, () => Promise<Figure[]>> = {
+    async start() {
+      const rows = await compareStarts(browser, client, bare);
+      console.table(rows.map(({ ratio, ...row }) => ({ ...row, ratio: ratio.toFixed(2) })));
+      return [];
+    },
+    async work() {
+      const cost = await medians(() => measureWork(browser, work.url));
+      return [
+        figure("loudness, each tick", cost.tick, "ms", 1),
+        figure("pitch, each frame of sound", cost.pitch, "ms", 2),
+        figure("20,000 characters marked, the first time", cost.first, "ms", 50),
+        figure("20,000 characters marked, later", cost.next, "ms", 50),
+      ];
+    },
+    async smoothness() {
+      const { sheet, reels, tabs } = await asMember(measureSmoothness);
+      return [
+        figure("frames missed: dragging a sheet", sheet, "%", 2),
+        figure("frames missed: spinning the reels", reels, "%", 2),
+        figure("frames missed: changing tabs", tabs, "%", 2),
+      ];
+    },
+    async practice() {
+      const { flight, flightWithScreen, history } = await medians(() =>
+        measurePracticeTab(browser, client.url),
+      );
+      return [
+        figure("frames missed: a tile's flight", flight, "%", 2),
+        figure("frames missed: that flight with its change of screen", flightWithScreen, "%", 2),
+        figure("frames missed: a history of 500 rows", history, "%", 2),
+      ];
+    },
+    async diction() {
+      const { card } = await asMember(measureCardSwipe);
+      return [figure("frames missed: swiping a diction card", card, "%", 2)];
+    },
+    async warmup() {
+      const { orb } = await asMember(measureOrb);
+      return [figure("frames missed: the breathing orb", orb, "%", 2)];
+    },
+    async typing() {
+      const { answer, rewrite } = await asMember(measureTyping);
+      return [
+        figure("a key in a first answer of 6,000 characters", answer, "ms", 50),
+        figure("a key in a new version of 6,000 characters", rewrite, "ms", 50),
+      ];
+    },
+    async heap() {
+      const growth = await measureHeapGrowth(interpreter, await addMember(client), VISITS);
+      return [figure(`heap from visit ${VISITS.join(" to ")} of the trainer`, growth, "%", 5)];
+    },
+  };
+
   try {
-    console.table(
-      (await compareStarts(browser, client, bare)).map(({ ratio, ...row }) => ({
-        ...row,
-        ratio: ratio.toFixed(2),
-      })),
-    );
-    const cost = await medians(() => measureWork(browser, work.url));
-    const smooth = await medians(async () => measureSmoothness(browser, await addMember(client)));
-    const practice = await medians(() => measurePracticeTab(browser, client.url));
-    const swipe = await medians(async () => measureCardSwipe(browser, await addMember(client)));
-    const { orb } = await medians(async () => measureOrb(browser, await addMember(client)));
-    const typing = await typingFigures(browser, client);
-    const growth = await measureHeapGrowth(interpreter, await addMember(client), VISITS);
-    console.table([
-      figure("loudness, each tick", cost.tick, "ms", 1),
-      figure("pitch, each frame of sound", cost.pitch, "ms", 2),
-      figure("20,000 characters marked, the first time", cost.first, "ms", 50),
-      figure("20,000 characters marked, later", cost.next, "ms", 50),
-      figure("frames missed: dragging a sheet", smooth.sheet, "%", 2),
-      figure("frames missed: spinning the reels", smooth.reels, "%", 2),
-      figure("frames missed: swiping a diction card", swipe.card, "%", 2),
-      figure("frames missed: changing tabs", smooth.tabs, "%", 2),
-      figure("frames missed: a tile's flight", practice.flight, "%", 2),
-      figure(
-        "frames missed: that flight with its change of screen",
-        practice.flightWithScreen,
-        "%",
-        2,
-      ),
-      figure("frames missed: a history of 500 rows", practice.history, "%", 2),
-      figure("frames missed: the breathing orb", orb, "%", 2),
-      ...typing,
-      figure(`heap from visit ${VISITS.join(" to ")} of the trainer`, growth, "%", 5),
-    ]);
+    const names = Object.keys(groups);
+    const figures: Figure[] = [];
+    for (const name of options.only?.split(",") ?? names) {
+      const measure = groups[name];
+      if (!measure) throw new Error(`No group "${name}". There are: ${names.join(", ")}.`);
+      figures.push(...(await measure()));
+    }
+    console.table(figures);
+    console.log(`Load of this machine: ${loadavg()[0]?.toFixed(1)}`);
   } finally {
     await Promise.all([browser.close(), interpreter.close()]);
     await Promise.all(servers.map((server) => server.close()));
@@ -207,8 +222,7 @@ const isBuilt = IS_QUICK || options.client || (await run("tsx", ["scripts/build.
 if (!isBuilt) process.exit(1);
 const folder = mkdtempSync(join(tmpdir(), "sanvel-bench-"));
 try {
-  await (options.typing ? measureTypingAlone() : measureEverything(folder));
-  console.log(`Load of this machine: ${loadavg()[0]?.toFixed(1)}`);
+  await measureEverything(folder);
 } finally {
   rmSync(folder, { recursive: true, force: true });
 }
