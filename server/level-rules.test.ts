@@ -6,11 +6,11 @@ import { levelFor, levelRow, type Practised } from "./level-rules";
 
 const GREAT = { goalFit: 90, clarity: 90, structure: 90, specificity: 90, vocabulary: 90 };
 
-/** Forty days with something of everything. */
+/** Seven weeks with something of everything. */
 const everything = Array.from({ length: 240 }, (_, index): Practised => {
   const pick = <Item>(items: readonly Item[], step = 1) =>
     items[Math.floor(index / step) % items.length] as Item;
-  const day = `day ${index % 40}`;
+  const day = `day ${index % 49}`;
   return {
     id: String(index),
     at: day,

@@ -109,6 +109,7 @@ function summaryOf(service: Service, account: Account): DictionSummary {
     days: SUMMARY_DAYS,
     modes,
     recommendation: (recorded.length > 0 && recommendation) || null,
-    recordedToday: recorded.filter(({ day }) => day === today).length,
+    // A card that was read aloud and rated does the day's warm-up as well as a recorded one.
+    recordedToday: attempts.filter(({ day }) => day === today).length,
   };
 }

@@ -4,11 +4,10 @@ import { maskProfanity } from "../../src/core/profanity";
 import { countAnalysisFillers } from "../../src/voice/feedback/achievement-links";
 import { type CoachTake, statusOf } from "../coach/takes";
 import { defineFamily } from "../family";
-import type { Service } from "../service";
-import type { Account } from "../state";
 import { coach, quoteOf } from "./coach";
 import { diction } from "./diction";
 import { dayAfter } from "./progress";
+import { voiceWarmup } from "./voice-warmup";
 
 /** One card or warm-up, from 0 to 100. */
 interface Measure {
@@ -22,7 +21,6 @@ const QUOTE_LETTERS = 60;
 /** How somebody's speech has changed, beyond the five criteria. */
 export const skills = defineFamily({
   name: "skills",
-  account: () => ({ steadiness: [] as Measure[] }),
   routes(app, service) {
     app.get("/v1/me/practice-skill-extras", (c) => {
       const account = service.account(c);
@@ -30,10 +28,15 @@ export const skills = defineFamily({
         day,
         value: selfRating === "clean" ? 100 : 0,
       }));
+      const warmups = voiceWarmup
+        .of(account)
+        .days.flatMap(({ dayKey: day, steadinessPercent: value }) =>
+          value === null ? [] : [{ day, value }],
+        );
       const today = service.today();
       return c.json({
         diction: skillOf(cards, today),
-        voice: skillOf(skills.of(account).steadiness, today),
+        voice: skillOf(warmups, today),
       });
     });
 
@@ -49,11 +52,6 @@ export const skills = defineFamily({
     });
   },
 });
-
-/** For a warm-up that has measured how steady the voice is. */
-export function noteSteadiness(service: Service, account: Account, percent: number): void {
-  skills.of(account).steadiness.push({ day: service.today(), value: percent });
-}
 
 const meanOf = (measures: Measure[]) =>
   Math.round(measures.reduce((sum, { value }) => sum + value, 0) / measures.length);

@@ -38,6 +38,10 @@ test.each(["telegram", "native"] as const)(
       done: ["nasal-n"],
       streak: 2,
     });
+    expect((await sent("GET /v1/me/practice-skill-extras")).voice).toMatchObject({
+      percent: 62,
+      count: 1,
+    });
   },
 );
 
