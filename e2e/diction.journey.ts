@@ -1,25 +1,49 @@
 import type { Page } from "@playwright/test";
 import { expect, type LocalServer, test } from "./journey.ts";
-import { App } from "./shots/app.ts";
+import { App, type Host, type Name } from "./shots/app.ts";
 
 const cardOf = (page: Page) => page.locator(".sv-diction-card");
 
-/** The reels ignore a press while they turn. */
-async function startRound(app: App, shown = app.button("Прочитать вслух")) {
+/** The reels ignore a press while they turn, and the counter one while it settles. */
+async function startRound(
+  app: App,
+  shown = app.button("Прочитать вслух"),
+  name: Name = /^Начать ·/,
+) {
   await expect(async () => {
-    const start = app.button(/^Начать ·/);
+    const start = app.button(name);
     if (await start.isVisible()) await start.click({ timeout: 2000 });
     await expect(shown).toBeVisible({ timeout: 1500 });
   }).toPass();
 }
 
-async function enter(page: Page, server: LocalServer, time = "15:00") {
-  const app = new App(page, server, "browser");
+async function enter(page: Page, server: LocalServer, time = "15:00", host: Host = "browser") {
+  const app = new App(page, server, host);
   await server.setFlags({ flags: { game_intros_v1: false } });
   await app.setMoscowTime(time);
   await page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
   await app.asAnna();
   return app;
+}
+
+async function readAloud(app: App) {
+  await app.press("Прочитать вслух");
+  await expect(async () => {
+    await app.button("Готово").click({ timeout: 1000 });
+    await expect(app.button("Чётко")).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await app.press("Чётко");
+}
+
+/** From home by the day's quest. Gives the quest's first step. */
+async function followQuest({ page }: App) {
+  const warmUp = page.getByRole("list", { name: "Три шага" }).getByRole("listitem").first();
+  await expect(warmUp).not.toHaveClass(/is-done/);
+  await page
+    .getByRole("button", { name: /^Начать/ })
+    .first()
+    .click();
+  return warmUp;
 }
 
 async function drag(page: Page, dx: number, dy = 0) {
@@ -51,20 +75,13 @@ test("the day's quest leads into a round, whose sound stays on the device", asyn
   const sentBytes: number[] = [];
   page.on("request", (request) => sentBytes.push(request.postDataBuffer()?.length ?? 0));
   const app = await enter(page, server);
-  const warmUp = page.getByRole("list", { name: "Три шага" }).getByRole("listitem").first();
-  await expect(warmUp).not.toHaveClass(/is-done/);
-  await page
-    .getByRole("button", { name: /^Начать/ })
-    .first()
-    .click();
+  const warmUp = await followQuest(app);
+  // The server's task ends with the levels of its cards, which the deck reads and doesn't show.
+  await app.see(/^Задача: карточки в\sтемпе «Обычно»$/);
+  await app.see("Начать · Обычно");
   await startRound(app);
 
-  await app.press("Прочитать вслух");
-  await expect(async () => {
-    await app.button("Готово").click({ timeout: 1000 });
-    await expect(app.button("Чётко")).toBeVisible({ timeout: 500 });
-  }).toPass();
-  await app.press("Чётко");
+  await readAloud(app);
   await app.press("Следующая карточка", "2/3");
 
   await app.press("Записать и послушать");
@@ -105,6 +122,37 @@ test("the day's quest leads into a round, whose sound stays on the device", asyn
       { action: "diction_card_skip", metadata: { stage: "card" } },
       { action: "diction_round_done", metadata: { read: "1", recorded: "1", rated: "2" } },
     ]);
+});
+
+test("a round that is only read aloud, with the network gone for a while, ticks the quest too", async ({
+  page,
+  server,
+}) => {
+  const app = await enter(page, server, "15:00", "messenger");
+  const warmUp = await followQuest(app);
+  await startRound(app);
+  await expect
+    .poll(() => server.readCalls("/v1/me/quotas/consume", "POST"))
+    .toMatchObject([{ status: 200 }]);
+
+  await page.context().setOffline(true);
+  await app.press("Избранное", "Не удалось изменить избранное.");
+  await expect(app.button("Избранное")).toHaveAttribute("aria-pressed", "false");
+  await app.press("Дальше", "Не удалось подтвердить открытие карточки");
+  await page.context().setOffline(false);
+  await startRound(app, undefined, "Повторить открытие");
+
+  for (const next of ["Следующая карточка", "Следующая карточка", "Завершить разминку"]) {
+    await readAloud(app);
+    await app.press(next);
+  }
+  await expect(page.locator(".sv-round-tiles li")).toHaveText(new Array(3).fill(/Чётко\s*вслух/));
+
+  await expect(async () => {
+    if (!(await warmUp.isVisible())) await page.evaluate(() => window.sanvelStandin?.pressBack());
+    await expect(warmUp).toBeVisible({ timeout: 1000 });
+  }).toPass();
+  await expect(warmUp).toHaveClass(/is-done/);
 });
 
 test("the evening card leads into the deck, which is leafed by a swipe of 72 px", async ({

@@ -210,3 +210,44 @@ walk(
     settings: (app) => app.sheet(/^Настройки: /),
   },
 );
+
+walk(
+  "diction-library",
+  { fixedNames, host: "shell", flags: { trainer_entry_v3: false } },
+  {
+    async modes(app) {
+      await openDiction(app, "Как хотите заниматься?");
+      await app.press(/^Игра/, "Первая карточка");
+      await fromMore(app, "Все режимы и темпы", "Режимы и темпы");
+    },
+    cards: {
+      async reach(app) {
+        await app.page.reload();
+        await app.press(/^Дикция/, "Первая карточка");
+        await app.press(/^Карточки$/, "Выберите режим.");
+        await app.press(/^Сложные тексты/, "Как заниматься");
+      },
+      main: null,
+    },
+    async framed(app) {
+      await app.press("Игра · сменить режим");
+      await app.press(/^Практика Листайте/, "Карточка 1 из");
+    },
+  },
+);
+
+walk(
+  "diction-older-practice",
+  { fixedNames, host: "messenger", flags: { diction_v6: false } },
+  {
+    recorded: {
+      async reach(app) {
+        await openDiction(app, "Начать · ");
+        await app.page.getByRole("radio", { name: "Выбрать карточки" }).click();
+        await record(app, "Записать 15 секунд");
+        await app.press("Остановить запись", "Себя · ");
+      },
+      main: null,
+    },
+  },
+);

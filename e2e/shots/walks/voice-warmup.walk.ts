@@ -43,7 +43,7 @@ const refuseMic = (app: App) => app.page.evaluate(() => Object.assign(window, { 
 
 walk(
   "warmup",
-  { fixedNames: FIXED_NAMES },
+  { fixedNames: FIXED_NAMES, host: "messenger" },
   {
     entry: (app) => open(app, "Выпало: "),
     breathing: { reach: breathe(/^Начать$/), main: SKIP },
@@ -90,12 +90,20 @@ walk(
       await app.page.context().setOffline(true);
       await app.press(SKIP, /Результат не\sсохранён/);
     },
+    saving: {
+      async reach(app) {
+        await app.page.context().setOffline(false);
+        await app.server.addFault({ path: "/v1/me/voice-warmup", method: "POST", delayMs: 10_000 });
+        await app.press("Повторить сохранение", "Сохраняем цифры дня");
+      },
+      main: null,
+    },
   },
 );
 
 walk(
   "warmup-classic",
-  { preset: "classic" },
+  { preset: "classic", host: "shell" },
   {
     format: (app) => open(app, "Как хотите заниматься?"),
     intro: (app) => app.press(/^Испытание/, "Начать испытание"),

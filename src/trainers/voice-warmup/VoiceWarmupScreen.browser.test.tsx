@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { signIn, slowAnswer } from "../../core/util/testing";
@@ -149,3 +149,17 @@ test.each([
     expect(saves[0]?.resonanceId).toBe(resonanceId);
   },
 );
+
+test("a share that fails says so, and the next one tells the day's range", async () => {
+  const share = vi.fn().mockRejectedValueOnce(new TypeError());
+  Object.defineProperty(navigator, "share", { value: share, configurable: true });
+  onTestFinished(() => void Reflect.deleteProperty(navigator, "share"));
+  await open(/^Практика/);
+  await button("Начать разминку").click();
+  await goThrough(14);
+  await button("Поделиться диапазоном").click();
+  await see("Не удалось поделиться. Попробуйте ещё раз.");
+  await button("Поделиться диапазоном").click();
+  await see("Отправлено");
+  expect(share.mock.lastCall?.[0].text).toContain("диапазон сегодня: 7,5 полутонов.");
+});

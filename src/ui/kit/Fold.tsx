@@ -6,13 +6,19 @@ interface FoldProps {
   title: string;
   /** Under the title: what is inside. */
   note?: string;
-  onToggle?: () => void;
+  /** For an owner that remembers it. */
+  open?: boolean;
+  onToggle?: (isOpen: boolean) => void;
   children: ReactNode;
 }
 
 /** A line that opens to more. */
-export const Fold = ({ title, note, onToggle, children }: FoldProps) => (
-  <details className="sv-fold-out" onToggle={onToggle}>
+export const Fold = ({ title, note, open, onToggle, children }: FoldProps) => (
+  <details
+    className="sv-fold-out"
+    open={open}
+    onToggle={({ currentTarget }) => onToggle?.(currentTarget.open)}
+  >
     <summary>
       <span>
         {title}

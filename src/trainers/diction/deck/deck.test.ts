@@ -1,10 +1,10 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { readDictionV6Config } from "../../../api/start/diction-v6-config";
 import { fakeNetwork, type Outcome } from "../../../core/api/testing";
 import { moscowDayKey } from "../../../core/app-day";
 import { memoryStorage, signIn, slowAnswer } from "../../../core/util/testing";
 import { itemWith } from "../testing";
-import { loadDeck, refreshDeckDay } from "./deck-day";
+import { loadDeck, refreshDeckDay, watchDeckDay } from "./deck-day";
 import { navigateDeck } from "./deck-navigation";
 import { enterDeckMode, goBackInDeck, openList, retryCardOpen } from "./deck-places";
 import { continueRound, moreCardsLabel, noteOutcome, repeatRound, roundNext } from "./deck-round";
@@ -120,6 +120,22 @@ test("a new day drops the opening that waited, and counts cards anew", async () 
   await pass(1000);
   expect(now().pendingOpen).toBeNull();
   expect(uses()).toEqual([`tongue:a:${DAY}`, "tongue:a:2026-03-10"]);
+});
+
+test("a deck that stays open past five in the morning takes the new day by itself", async () => {
+  vi.setSystemTime(new Date("2026-03-10T01:59:00Z"));
+  vi.stubGlobal("window", new EventTarget());
+  vi.stubGlobal("document", new EventTarget());
+  vi.stubGlobal("requestAnimationFrame", vi.fn());
+  vi.stubGlobal("cancelAnimationFrame", vi.fn());
+  const { deck, now } = await openDeck({});
+  onTestFinished(watchDeckDay(deck));
+  await pass(60_049);
+  expect([now().todayKey, now().openedToday.size]).toEqual([DAY, 1]);
+  await pass(1);
+  expect([now().todayKey, now().openedToday.size]).toEqual(["2026-03-10", 0]);
+  await pass(86_400_000);
+  expect(now().todayKey).toBe("2026-03-11");
 });
 
 test.each([

@@ -1,8 +1,8 @@
 import { type PointerEvent, type ReactNode, useRef } from "react";
 import { hapticImpact } from "../../../core/bridge/haptics";
-import { Chevron } from "../../../ui/icons/Chevron";
 import { Icon } from "../../../ui/icons/Icon";
 import { Button } from "../../../ui/kit/Button";
+import { Fold } from "../../../ui/kit/Fold";
 import { ScreenSkeleton } from "../../../ui/skeleton/ScreenSkeleton";
 import { useDictionV6Config } from "../../../ui/switches/switches";
 import { CardPaper, CardSignature, DictionCardPhrase } from "../card/CardFace";
@@ -192,15 +192,11 @@ function useLeafSwipe(move: Browse["move"]) {
 }
 
 export const HowToRead = ({ card, lead }: { card: DictionCard; lead?: string }) => (
-  <details key={card.id} className="sv-diction-fold">
-    <summary>
-      {DICTION_COPY.howToRead}
-      <Chevron to="down" />
-    </summary>
+  <Fold key={card.id} title={DICTION_COPY.howToRead}>
     <div className="sv-diction-help">
       {lead && <p>{lead}</p>}
       {card.dictionGoal && <p>{card.dictionGoal}</p>}
       <p>{cardAdvice(card)}</p>
     </div>
-  </details>
+  </Fold>
 );

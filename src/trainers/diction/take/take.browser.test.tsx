@@ -171,3 +171,26 @@ test("a slowed example keeps its pitch", async () => {
   await button("Пример").click();
   expect([played[0]?.playbackRate, played[0]?.preservesPitch]).toEqual([0.75, true]);
 });
+
+test("the phone's voice is offered once there is a Russian one, and tells which part it says", async () => {
+  const voices = vi.spyOn(speechSynthesis, "getVoices").mockReturnValue([]);
+  const speak = vi.spyOn(speechSynthesis, "speak").mockImplementation(() => {});
+  const cancel = vi.spyOn(speechSynthesis, "cancel");
+  // A real utterance takes only the device's own voices.
+  vi.spyOn(SpeechSynthesisUtterance.prototype, "voice", "set").mockImplementation(() => {});
+  const onPart = vi.fn();
+  const { button } = await showCard({ tempo: "slow", showsParts: true, onPart });
+  await expect.element(button("Пример")).not.toBeInTheDocument();
+
+  voices.mockReturnValue([{ lang: "ru-RU", localService: true } as SpeechSynthesisVoice]);
+  speechSynthesis.dispatchEvent(new Event("voiceschanged"));
+  await button("Пример · голос телефона").click();
+  const utterance = speak.mock.lastCall?.[0] as SpeechSynthesisUtterance;
+  expect([utterance.text, utterance.rate]).toEqual([cardWith().phrase, expect.closeTo(0.7)]);
+  utterance.dispatchEvent(new SpeechSynthesisEvent("boundary", { utterance, charIndex: 13 }));
+  expect(onPart).toHaveBeenLastCalledWith(1);
+
+  await button("Прочитать вслух").click();
+  expect(cancel).toHaveBeenCalledOnce();
+  expect(onPart).toHaveBeenLastCalledWith(null);
+});

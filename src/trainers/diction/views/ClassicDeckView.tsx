@@ -1,8 +1,8 @@
 import { useEffect } from "react";
 import { useStore } from "../../../core/store";
-import { Chevron } from "../../../ui/icons/Chevron";
 import { Icon } from "../../../ui/icons/Icon";
 import { Button } from "../../../ui/kit/Button";
+import { Fold } from "../../../ui/kit/Fold";
 import { ExperienceChangeButton } from "../../framework/entry/TrainerExperienceChoice";
 import { TrainerFirstHint } from "../../framework/entry/TrainerFirstHint";
 import { PracticeScreenHead } from "../../framework/head/PracticeScreenHead";
@@ -191,20 +191,16 @@ function UnderCard({ deck, card, isLast }: { deck: Deck; card: DictionCard; isLa
   return (
     <>
       {card.dictionGoal && <p className="sv-notice is-hue">{card.dictionGoal}</p>}
-      <details
-        className="sv-diction-fold"
+      <Fold
+        title="Как заниматься"
         open={state.isHelpOpen}
-        onToggle={({ currentTarget }) => changeDeck(deck, { isHelpOpen: currentTarget.open })}
+        onToggle={(isHelpOpen) => changeDeck(deck, { isHelpOpen })}
       >
-        <summary>
-          Как заниматься
-          <Chevron to="down" />
-        </summary>
         <div className="sv-diction-help">
           <p>{cardAdvice(card)}</p>
           <StepGuideOffer card={card} onStart={() => changeDeck(deck, { partStep: 0 })} />
         </div>
-      </details>
+      </Fold>
       {hasTake && (
         <DictionTakePanel
           key={card.id}

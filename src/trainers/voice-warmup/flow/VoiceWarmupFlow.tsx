@@ -1,3 +1,4 @@
+import { useLayoutEffect } from "react";
 import { VOICE_STEP_SECONDS } from "../../../api/schemas/voice-warmup";
 import { SectionHelpTrigger } from "../../../ui/help/SectionHelpTrigger";
 import { Button } from "../../../ui/kit/Button";
@@ -16,7 +17,7 @@ import { VOICE_WARMUP_COPY } from "../voice-warmup-copy";
 import { ClassicPage } from "./ClassicPage";
 import type { VoiceWarmupFlowProps } from "./props";
 import { useWarmupRun } from "./use-warmup-run";
-import { isRunning, type RunningStep, type VoiceWarmupStep } from "./warmup-run";
+import { isRunning, type VoiceWarmupStep } from "./warmup-run";
 import { isDayLimitReached, voiceRecords } from "./warmup-state";
 
 export const WARMUP_ROUND = {
@@ -52,17 +53,15 @@ export function VoiceWarmupFlow(props: VoiceWarmupFlowProps) {
     props.onBack();
   }
 
-  function skipStep(step: RunningStep) {
-    // The next step has the same button in the same place.
-    guardSecondPress();
-    run.advanceStep(step, elapsedSec);
-  }
+  // Starting, skipping and starting again take each other's place: a double tap must not do two of them.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each step
+  useLayoutEffect(guardSecondPress, [stage.step]);
 
   const screen = { ...props, onBack: back };
   const isIntro = stage.step === "intro";
   const stepIndex = STEP_INDEX[stage.step];
   const skip = isRunning(stage) && (
-    <Button variant="ghost" full onClick={() => skipStep(stage.step)}>
+    <Button variant="ghost" full onClick={() => run.advanceStep(stage.step, elapsedSec)}>
       {VOICE_WARMUP_COPY.skip}
     </Button>
   );
