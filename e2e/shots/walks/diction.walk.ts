@@ -218,7 +218,7 @@ walk(
     async modes(app) {
       await openDiction(app, "Как хотите заниматься?");
       await app.press(/^Игра/, "Первая карточка");
-      await fromMore(app, "Все режимы и темпы", "Режимы и темпы");
+      await app.press("Все режимы и темпы", "Освоено");
     },
     cards: {
       async reach(app) {

@@ -103,7 +103,7 @@ walk(
 
 walk(
   "warmup-classic",
-  { preset: "classic", host: "shell" },
+  { preset: "classic" },
   {
     format: (app) => open(app, "Как хотите заниматься?"),
     intro: (app) => app.press(/^Испытание/, "Начать испытание"),
@@ -117,7 +117,11 @@ walk(
 for (const trainer_entry_v11 of [true, false]) {
   walk(
     trainer_entry_v11 ? "warmup-reel" : "warmup-today",
-    { fixedNames: FIXED_NAMES, flags: { trainer_entry_v3: false, trainer_entry_v11 } },
+    {
+      fixedNames: FIXED_NAMES,
+      host: "shell",
+      flags: { trainer_entry_v3: false, trainer_entry_v11 },
+    },
     {
       async entry(app) {
         await open(app, "Как хотите заниматься?");

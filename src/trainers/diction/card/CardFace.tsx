@@ -75,13 +75,13 @@ export function DictionCardPhrase({
     // biome-ignore lint/a11y/useKeyWithClickEvents: a press only moves a highlight, as a finger on a page would
     <h2 ref={heading} className={`sv-diction-phrase sv-diction-phrase--${size}`} onClick={onClick}>
       <span aria-hidden={showsParts || undefined}>
-        <BoundText text={marked?.before ?? phrase} />
+        <CardWords text={marked?.before ?? phrase} />
         {marked && (
           <mark>
-            <BoundText text={marked.focus} />
+            <CardWords text={marked.focus} />
           </mark>
         )}
-        <BoundText text={marked?.after} />
+        <CardWords text={marked?.after} />
       </span>
       {pieces.length > 1 && (
         <span
@@ -94,7 +94,7 @@ export function DictionCardPhrase({
                 className={classNames(index === spokenPart && "is-spoken")}
                 aria-current={index === currentPart ? "step" : undefined}
               >
-                <BoundText text={text} />
+                <CardWords text={text} />
               </span>{" "}
             </span>
           ))}
@@ -103,6 +103,15 @@ export function DictionCardPhrase({
     </h2>
   );
 }
+
+/** Syllables that hyphens join are said in one breath, so they stay on one line where they fit. */
+const CardWords = ({ text = "" }: { text?: string }) =>
+  text.split(/(\S+-\S+)/).map((run, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: runs have no other name than their place
+    <span key={index} className={index % 2 ? "sv-keep" : undefined}>
+      <BoundText text={run} />
+    </span>
+  ));
 
 /** `sheet` belongs outside whatever listens to the finger: its events bubble through React. */
 export function useCardShare() {
