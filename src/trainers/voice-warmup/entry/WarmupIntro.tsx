@@ -18,6 +18,8 @@ const FACTS: EntryFact[] = [
   { icon: "mic", text: "на 2 и 3 шаге" },
 ];
 
+const DONE_TODAY = "Сегодня разминка уже была.";
+
 interface WarmupIntroProps extends IntroProps {
   choice: ResonanceChoice;
   gameIntro: GameIntroController;
@@ -33,11 +35,16 @@ function SharedEntry({ screen, summary, choice, gameIntro, onStart }: WarmupIntr
   const isGame = experience === "game";
   const isLimited = isDayLimitReached(summary);
 
-  const repeatText = summary?.today ? `Сегодня разминка уже была. ${REPEAT_NOTE}` : null;
+  const repeatText = summary?.today ? `${DONE_TODAY} ${REPEAT_NOTE}` : null;
   const noticeText = isLimited ? DAY_LIMIT_TEXT : repeatText;
   const notice = noticeText && (
     <p className="sv-small" role="status">
-      <BoundText text={noticeText} />
+      <BoundText text={isLimited ? DAY_LIMIT_TEXT : DONE_TODAY} />{" "}
+      {!isLimited && (
+        <span className="sv-goes-next">
+          <BoundText text={REPEAT_NOTE} />
+        </span>
+      )}
     </p>
   );
   const loot = summary?.streakDays ? VOICE_WARMUP_COPY.daysInRow(summary.streakDays) : undefined;
