@@ -231,7 +231,7 @@ walk(
     },
     async framed(app) {
       await app.press("Игра · сменить режим");
-      await app.press(/^Практика Листайте/, "Карточка 1 из");
+      await app.press(/^Практика Листайте/, /^1 из \d+ · уровень/);
     },
   },
 );
