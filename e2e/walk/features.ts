@@ -35,7 +35,7 @@ export const IMPROMPTU: Feature = { entry: /экспромт/i, flags: ["impromp
 
 export const FEATURES: Feature[] = [
   { entry: /^(Убеждение|Ситуаци)/, onward: /^(Говорить|Ответить$|Получить разбор|Записать)/ },
-  { entry: /^Телесуфл/ },
+  { entry: /^Выступление/, onward: /^(Читать в роли|Начать телесуфлёр)/ },
   {
     entry: /^Дикция/,
     onward: /^(Прочитать вслух|Послушать себя|Чётко)/,

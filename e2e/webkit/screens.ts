@@ -4,6 +4,7 @@
  */
 export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp; isNew?: true }[] = [
   { presses: ["Начать", "Дальше"], shows: "Подберём ситуации из вашей жизни.", isNew: true },
+  { presses: ["Выступление"], shows: "Выпало: " },
   { presses: ["Дикция"], shows: "Выпало: " },
   { presses: ["Экспромт"], shows: "Выпало: " },
   { presses: ["Практика"], shows: "Короткие тренажёры" },

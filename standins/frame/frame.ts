@@ -56,6 +56,7 @@ function controlsOf(standin: Standin): HTMLElement[] {
     ...common,
     button("Back", () => standin.pressBack()),
     button("Record button", () => void standin.pressRecordButton()),
+    button("Say…", () => standin.say(prompt("What the recogniser hears") ?? "")),
     button("Killed, opened again", () => standin.reloadAfterKill()),
     ...LAUNCH_ACTIONS.map((action) => button(`Launch: ${action}`, () => standin.launch(action))),
     ...PUSH_ROUTES.map((route) => button(`Push: ${route}`, () => standin.tapPush(route))),

@@ -28,6 +28,8 @@ export interface ShellStandin {
   reloadAfterKill(): void;
   /** The device's record button: one press starts, the next one ends the take. */
   pressRecordButton(): Promise<void>;
+  /** The recogniser hears these words, if it listens. */
+  say(words: string): void;
 }
 
 type Permission = "undetermined" | "granted" | "denied" | "restricted";
@@ -56,6 +58,8 @@ export function installShell(options: ShellOptions): ShellStandin {
   };
   let launchAction: LaunchAction | null = null;
   let pushRoute: PushRoute | null = null;
+  /** All that the recogniser has heard since its start; null while it is off. */
+  let heard: string | null = null;
   let buttonRecording: Awaited<ReturnType<typeof recorder.begin>> | null = null;
 
   const set = (change: Partial<ShellStandin["state"]>) => {
@@ -167,6 +171,23 @@ export function installShell(options: ShellOptions): ShellStandin {
       },
     },
     SanvelNativeSpeech: {
+      available: () => ({
+        supported: true,
+        available: true,
+        onDevice: !isAndroid,
+        authorized: phone.read().speech === "granted",
+      }),
+      start() {
+        ask("microphone");
+        ask("speech");
+        heard = "";
+        return { state: "listening" };
+      },
+      poll: () => ({ state: heard === null ? "idle" : "listening", text: heard ?? "" }),
+      stop() {
+        heard = null;
+        return {};
+      },
       permissions,
       requestMicrophone() {
         ask("microphone");
@@ -226,6 +247,9 @@ export function installShell(options: ShellOptions): ShellStandin {
     state,
     pressBack: () => void window.dispatchEvent(new Event("sanvelBack")),
     setActive: setPageVisible,
+    say(words) {
+      if (heard !== null) heard = `${heard} ${words}`.trim();
+    },
     launch(action) {
       launchAction = action;
       window.dispatchEvent(new Event("sanvelLaunchAction"));

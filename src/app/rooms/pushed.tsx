@@ -25,25 +25,6 @@ export interface PushedScreenProps {
 
 type Common<Name extends keyof PushedScreenProps> = Pick<PushedScreenProps, "accessToken" | Name>;
 
-export interface SpeechTeleprompterScreenProps
-  extends Common<"showInlineBack" | "showHelp" | "onCoachProgress"> {
-  followEnabled: boolean;
-  prompterV2: boolean;
-  onBack: () => void;
-  onStageActiveChange: (isActive: boolean) => void;
-}
-export const SpeechTeleprompterScreen = ({
-  showInlineBack,
-  onBack,
-}: SpeechTeleprompterScreenProps) => (
-  <TrainerRoom
-    title="Телесуфлёр"
-    art="/trainers/mascot-v1/speech-structure.webp"
-    lead="Ваш текст, который движется вместе с голосом."
-    onBack={showInlineBack ? onBack : undefined}
-  />
-);
-
 export interface RetellScreenProps extends Common<"showInlineBack" | "showHelp"> {
   soundEnabled: boolean;
   onBack: () => void;

@@ -109,7 +109,8 @@ export const TongueDeckScreen = lateScreen(diction, "TongueDeckScreen", {
   ...loading("Загружаем Дикцию"),
   chunk: "tongue",
 });
-export const SpeechTeleprompterScreen = lateScreen(pushed, "SpeechTeleprompterScreen", {
+const prompter = () => import("../../trainers/prompter/SpeechTeleprompterScreen");
+export const SpeechTeleprompterScreen = lateScreen(prompter, "SpeechTeleprompterScreen", {
   ...loading("Загружаем текст выступления…"),
   chunk: "speech",
 });

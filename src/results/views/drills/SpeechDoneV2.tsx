@@ -47,6 +47,7 @@ export function SpeechDoneV2(props: SpeechDoneProps) {
       level={<ResultLevelSlot accessToken={accessToken} trainer="speech" />}
     >
       {isUnified && rating}
+      {props.unsavedText}
     </ResultV2>
   );
 }
@@ -88,7 +89,10 @@ const SaveText = ({
       </Button>
     )}
     {saveNotice && !replaceItems && (
-      <p className="sv-notice is-error sv-speech-notice" role="status">
+      <p
+        className={`sv-notice sv-speech-notice ${saved ? "is-success" : "is-error"}`}
+        role="status"
+      >
         {saveNotice}
       </p>
     )}

@@ -100,6 +100,8 @@ export interface SpeechDoneProps {
   /** The text is in the library. */
   saved: boolean;
   saveNotice: string | null;
+  /** The text itself, when the device could not keep it. */
+  unsavedText?: ReactNode;
   /** What a new text may replace in a full library; null while that isn't asked. */
   replaceItems: readonly { id: string; title: string; situation: string }[] | null;
   onReplace: (id: string) => void;

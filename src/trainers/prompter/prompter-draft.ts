@@ -1,0 +1,60 @@
+import { asRecord } from "../../api/readers";
+import { accountScopedKey } from "../../core/session/scope";
+import {
+  localStorageOrNull,
+  readStoredJson,
+  removeStoredKeys,
+  writeStoredJson,
+} from "../../core/storage";
+import { SOURCE_MODES, type SpeechSourceState } from "./texts/source";
+
+/* The text that is being prepared waits on the device for a day. */
+
+const KEY = "sanvel.prompter.draft.v1";
+const LIFE_MS = 86_400_000;
+
+const isText = (value: unknown) => typeof value === "string";
+
+const isBlocks = (value: unknown): value is Record<string, string> =>
+  typeof value === "object" &&
+  value !== null &&
+  !Array.isArray(value) &&
+  Object.values(value).every(isText);
+
+export function readPrompterDraft(
+  storage = localStorageOrNull(),
+  now = Date.now(),
+): SpeechSourceState | null {
+  const draft = readStoredJson(accountScopedKey(KEY), asRecord, storage);
+  const { at, situation, freeform, blocks, roleId, roleTopicId } = draft;
+  const mode = SOURCE_MODES.find((mode) => mode === draft.mode);
+  if (typeof at !== "number" || at > now || now - at > LIFE_MS) return null;
+  if (!mode || !isText(situation) || !isText(freeform) || !isBlocks(blocks)) return null;
+  return {
+    situation,
+    mode,
+    roleId: isText(roleId) ? roleId : null,
+    roleTopicId: isText(roleTopicId) ? roleTopicId : null,
+    blocks,
+    freeform,
+  };
+}
+
+const isPrompterDraftEmpty = ({ freeform, blocks }: SpeechSourceState) =>
+  [freeform, ...Object.values(blocks)].every((text) => text.trim() === "");
+
+export function savePrompterDraft(
+  source: SpeechSourceState,
+  storage = localStorageOrNull(),
+  now = Date.now(),
+): void {
+  const draft = isPrompterDraftEmpty(source) ? null : { ...source, at: now };
+  writeStoredJson(accountScopedKey(KEY), draft, storage);
+}
+
+export const clearPrompterDraft = (storage = localStorageOrNull()): void =>
+  void writeStoredJson(accountScopedKey(KEY), null, storage);
+
+/** Of every account on the device. */
+export const clearAllPrompterDrafts = (storage = localStorageOrNull()): void =>
+  removeStoredKeys(storage, (key) => key.startsWith(KEY));

@@ -1,0 +1,62 @@
+import { asRecord } from "../../../api/readers";
+import { OWN_TEXT_MAX_CHARS } from "../../../core/own-text";
+import { accountScopedKey } from "../../../core/session/scope";
+import { readStoredJson, writeStoredJson } from "../../../core/storage";
+import { randomUuid } from "../../../core/util/random-uuid";
+import { textLines } from "../texts/reading-text";
+
+/** A text that was saved after its reading. */
+export interface SpeechLibraryItem {
+  id: string;
+  title: string;
+  /** The role's title for a scene. */
+  situation: string;
+  mode: "structure" | "freeform";
+  text: string;
+  savedAt: string;
+}
+
+const KEY = "sanvel.speech.library.v1";
+const UNTITLED = "Выступление";
+
+const textOf = (value: unknown) => (typeof value === "string" ? value : "");
+
+export const librarySourceMode = (value: unknown) =>
+  value === "freeform" ? "freeform" : "structure";
+
+export function speechTextTitle(text: string): string {
+  const [line = UNTITLED] = textLines(text);
+  return line.length <= 48 ? line : `${line.slice(0, 45).trimEnd()}…`;
+}
+
+function readItem(stored: unknown): SpeechLibraryItem[] {
+  const item = asRecord(stored);
+  const id = textOf(item.id);
+  const text = textOf(item.text).trim().slice(0, OWN_TEXT_MAX_CHARS);
+  if (!id || !text) return [];
+  return [
+    {
+      id,
+      title: textOf(item.title).trim() || UNTITLED,
+      situation: textOf(item.situation),
+      mode: librarySourceMode(item.mode),
+      text,
+      savedAt: textOf(item.savedAt) || new Date().toISOString(),
+    },
+  ];
+}
+
+/** The newest first. */
+export const readSpeechLibrary = (): SpeechLibraryItem[] =>
+  readStoredJson(accountScopedKey(KEY), (list) =>
+    Array.isArray(list) ? list.flatMap(readItem) : [],
+  );
+
+/** The new list, or null when the device didn't keep it. */
+export function saveToSpeechLibrary(
+  entry: Omit<SpeechLibraryItem, "id" | "savedAt">,
+): SpeechLibraryItem[] | null {
+  const title = entry.title.trim() || speechTextTitle(entry.text);
+  const list = [...readItem({ ...entry, id: randomUuid(), title }), ...readSpeechLibrary()];
+  return writeStoredJson(accountScopedKey(KEY), list) ? list : null;
+}

@@ -1,0 +1,69 @@
+import {
+  countOwnTextWords,
+  isOwnTextTooLong,
+  OWN_TEXT_MAX_READING_SEC,
+  OWN_TEXT_MAX_WORDS,
+  ownTextReadingSeconds,
+} from "../../../core/own-text";
+import { pluralRu } from "../../../core/plural-ru";
+import { estimateReadSeconds } from "./reading-text";
+import { TEXT_MIN_CHARS } from "./source";
+
+/* What is said about the length of a text. */
+
+const MAX_MINUTES = OWN_TEXT_MAX_READING_SEC / 60;
+
+export const wordsNoun = (count: number) => pluralRu(count, "слово", "слова", "слов");
+
+export function ownTextStats(typed: string) {
+  const text = typed.trim();
+  const words = countOwnTextWords(text);
+  const over = isOwnTextTooLong(text);
+  return {
+    chars: text.length,
+    words,
+    sec: ownTextReadingSeconds(words),
+    empty: text === "",
+    tooShort: text !== "" && text.length < TEXT_MIN_CHARS,
+    over,
+    overBy: over ? Math.max(1, words - OWN_TEXT_MAX_WORDS) : 0,
+  };
+}
+type OwnTextStats = ReturnType<typeof ownTextStats>;
+
+function durationIn(unit: string, seconds: number): string {
+  if (seconds < 60) return `${seconds} ${unit}`;
+  const minutes = `${Math.floor(seconds / 60)} мин`;
+  return seconds % 60 === 0 ? minutes : `${minutes} ${seconds % 60} ${unit}`;
+}
+
+export const formatSpeechDuration = (seconds: number) => durationIn("с", Math.max(1, seconds));
+export const ownTextDuration = (seconds: number) =>
+  durationIn("сек", Math.max(0, Math.round(seconds)));
+
+export const groupedNumber = (count: number) =>
+  count.toLocaleString("ru-RU").replace(/\s/g, "\u00a0");
+
+export const ownTextWordsLine = ({ words, sec }: OwnTextStats) =>
+  `${words} ${wordsNoun(words)} · читать ≈ ${ownTextDuration(sec)}`;
+
+export const ownTextCharsLine = ({ chars }: OwnTextStats) =>
+  `${groupedNumber(chars)} ${pluralRu(chars, "знак", "знака", "знаков")}`;
+
+export const ownTextOverLine = ({ overBy }: OwnTextStats) =>
+  `Длинновато: больше ${MAX_MINUTES} минут чтения. Сократите на ${groupedNumber(overBy)} ${wordsNoun(overBy)}.`;
+
+/** The line under a plain field. */
+export function ownTextNote(text: string) {
+  const { words, sec: seconds, over, overBy } = ownTextStats(text);
+  const duration = formatSpeechDuration(seconds);
+  let line = `≈ ${duration} чтения · из ${MAX_MINUTES} возможных минут`;
+  if (words === 0) line = `До ${MAX_MINUTES} минут чтения.`;
+  if (over) {
+    line = `Дольше ${MAX_MINUTES} минут чтения (≈ ${duration}). Сократите примерно на ${overBy} ${wordsNoun(overBy)}.`;
+  }
+  return { words, seconds, over, line };
+}
+
+export const sceneLengthLine = (text: string) =>
+  `Текст примерно на ${estimateReadSeconds(text)} секунд чтения`;
