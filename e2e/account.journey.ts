@@ -41,7 +41,7 @@ test("a deletion counts only when the server confirms it, is sent once, and leav
   expect(await server.readCalls("/v1/auth/telegram", "POST")).toHaveLength(signIns);
 });
 
-test("the messenger takes the phone app's code, and goes on in the account that has the work", async ({
+test("the messenger takes the phone app's code, and goes on in that account", async ({
   page,
   server,
   request,
@@ -54,9 +54,10 @@ test("the messenger takes the phone app's code, and goes on in the account that 
   await app.tab("Профиль");
   await app.press(/^Один аккаунт на.двух/, "Связать с приложением");
   await page.getByRole("textbox", { name: "Код" }).fill(code.toLowerCase());
+  const signIn = page.waitForResponse("**/v1/auth/telegram");
   await app.press(/^Связать$/, "Аккаунты связаны. Открываем тот, который вы оставили.");
 
-  await page.locator(".bottom-nav").waitFor();
-  const owners = () => page.evaluate(() => JSON.stringify(Object.entries(localStorage)));
-  await expect.poll(owners).toContain(phone.accountId);
+  expect((await (await signIn).json()).profile.id).toBe(phone.accountId);
+  await expect(page.locator(".bottom-nav")).toBeVisible();
+  await expect(page.getByRole("dialog")).toHaveCount(0);
 });

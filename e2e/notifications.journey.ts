@@ -30,6 +30,7 @@ test("the bell counts the notices, sorts them, and an old analysis leads to the 
   await expect(page.getByText(/^В старом уведомлении нет ссылки/)).toBeVisible();
   await page.getByRole("button", { name: "Открыть", exact: true }).click();
 
-  await expect(page.getByRole("heading", { name: /диагностик/i }).first()).toBeVisible();
+  await expect(page.getByRole("heading", { name: "История тренировок" })).toBeVisible();
+  await expect(page.getByText(/^AI-разбор речи\. Первый разбор/)).toBeVisible();
   await expect.poll(() => server.readCalls("/v1/notifications/n0/read", "POST")).toHaveLength(1);
 });

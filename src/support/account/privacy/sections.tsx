@@ -98,14 +98,26 @@ function LatestConsents({ records }: { records: ConsentRecord[] }) {
   );
 }
 
-const Fact = ({ title, text }: { title: string; text: string }) => (
-  <div>
-    <b>{title}</b>
-    <p className="sv-small">
-      <BoundText text={text} />
-    </p>
-  </div>
-);
+/** What people most want to know stands out. */
+const VOICE_PROMISE = "Сам голос после разбора не храним:";
+
+function Fact({ title, text }: { title: string; text: string }) {
+  const [before, after] = text.split(VOICE_PROMISE);
+  return (
+    <div>
+      <b>{title}</b>
+      <p className="sv-small">
+        <BoundText text={before} />
+        {after !== undefined && (
+          <>
+            <strong>{VOICE_PROMISE}</strong>
+            <BoundText text={after} />
+          </>
+        )}
+      </p>
+    </div>
+  );
+}
 
 interface LoadedProps<Value> {
   section: PrivacySection<Value>;
