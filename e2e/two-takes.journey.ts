@@ -41,6 +41,7 @@ async function speak(page: Page) {
 
 const bodiesOf = async (server: LocalServer, path: string, method: string) =>
   (await server.readCalls(path, method)).map((call: { body: unknown }) => call.body);
+type SentTake = { clientSessionId: string; firstRunAttempt?: number };
 const takesOf = (server: LocalServer) => bodiesOf(server, "*analyze*", "POST");
 
 const scores = ([goalFit, clarity, structure, specificity, vocabulary]: number[]) => ({
@@ -175,6 +176,78 @@ test("a stranger speaks twice, and home's first week begins with what was answer
   await expect.poll(() => bodiesOf(server, "/v1/onboarding/complete", "POST")).toHaveLength(1);
   await page.reload();
   await expect(home(page)).toBeVisible();
+});
+
+async function reloadTo(page: Page, text: string) {
+  await page.reload();
+  await expect(page.getByText(text).first()).toBeVisible();
+}
+
+test("a take from before a reload is not sent again, and its analysis leaves the next recording alone", async ({
+  page,
+  server,
+}) => {
+  await server.steerTakes({ ...scores([30, 30, 30, 30, 30]), queuedMs: 600_000 });
+  await server.steerTakes(scores([50, 50, 50, 50, 50]));
+  await page.clock.install();
+  await page.goto("/local/sign-in?new");
+  await press(page, "Начать");
+  await skipQuestions(page);
+  await press(page, "Начать запись", "Пропустить");
+  const queued = page.waitForResponse("**/v1/speech/analyze");
+  await speak(page);
+  await queued;
+  await reloadTo(page, "Давайте познакомимся");
+
+  await press(page, "Начать запись", "Пропустить");
+  await expect(page.getByText("Идёт запись")).toBeVisible({ timeout: 20_000 });
+  const reported = page.waitForRequest("**/coach-progress");
+  await server.setClock({ advanceMs: 600_000 });
+  await page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
+  await reported;
+  await speak(page);
+  await expect(page.getByRole("region", { name: "Как вы звучите" })).toContainText("50 баллов");
+  const ids = (await takesOf(server)).map((take: SentTake) => take.clientSessionId);
+  expect([ids.length, new Set(ids).size]).toEqual([2, 2]);
+});
+
+test("takes spoken without a network wait on the phone, also over a reload", async ({
+  page,
+  context,
+  server,
+}) => {
+  async function speakOffline() {
+    await expect(page.getByText("Идёт запись")).toBeVisible({ timeout: 20_000 });
+    await context.setOffline(true);
+    await speak(page);
+    const saved = page.getByText("Запись сохранена — отправим, когда появится сеть");
+    await expect
+      .poll(() => page.clock.fastForward(5000).then(() => saved.isVisible()), { intervals: [200] })
+      .toBe(true);
+  }
+  await server.steerTakes(scores([50, 50, 50, 50, 50]));
+  await server.steerTakes(scores([71, 71, 71, 71, 71]));
+  await page.clock.install();
+  await page.goto("/local/sign-in?new");
+  await press(page, "Начать");
+  await skipQuestions(page);
+  await press(page, "Начать запись", "Пропустить");
+  await speakOffline();
+  await context.setOffline(false);
+
+  await press(page, "Сказать сильнее", /^Записать: /, "Записать");
+  await reloadTo(page, "Как сказать сильнее");
+  await press(page, /^Записать: /, "Записать");
+  await speakOffline();
+  await page.goto("about:blank");
+  await context.setOffline(false);
+  await page.goto("/");
+  await press(page, "Смотреть");
+  await reloadTo(page, "Стало сильнее");
+  await press(page, "Дальше");
+  await reloadTo(page, "Фраза о себе · 2 попытки");
+  const attempts = (await takesOf(server)).map((take: SentTake) => take.firstRunAttempt);
+  expect(attempts).toEqual([undefined, 2]);
 });
 
 test("in the messenger, with the microphone refused, its own buttons lead home", async ({

@@ -51,7 +51,13 @@ export const FEATURES: Feature[] = [
   IMPROMPTU,
 ];
 
-const lines: Partial<Feature>[] = [COMMON, ...FEATURES];
+/** Nothing leads into it: whoever is new begins there. */
+const FIRST_RUN = {
+  onward: /^(Скажите фразу о себе|Сказать сильнее$|Смотреть$)/,
+  promise: /появится\sв\s«AI\sразборе\sречи»/,
+};
+
+const lines: Partial<Feature>[] = [COMMON, FIRST_RUN, ...FEATURES];
 
 /** Matches what any line says in this column. */
 export function wordsOf(column: "onward" | "ending" | "promise", flags = ""): RegExp {

@@ -7,6 +7,7 @@ import { hapticNotify } from "../../core/bridge/haptics";
 import { createStore } from "../../core/store";
 import { randomUuid } from "../../core/util/random-uuid";
 import { readAudioBase64 } from "../../voice/mic/audio";
+import type { MeasuredTake } from "../../voice/mic/use-measured-recorder";
 import {
   dropQueuedTake,
   type OfflineTakeEvent,
@@ -22,7 +23,6 @@ import {
 } from "../../voice/send/self-intro-requests";
 import type { FailedTake } from "../../voice/send/send-take";
 import type { ScreenTake, SentTake } from "../../voice/send/take-sender";
-import type { RecordedPhrase } from "./phrase-recorder";
 
 export interface FirstTakeResult {
   sessionId: string;
@@ -120,7 +120,8 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
     services().sender.forget();
   }
 
-  function sendVoice({ blob, format, durationSec, features }: RecordedPhrase) {
+  function sendVoice({ blob, format, seconds, ...measured }: MeasuredTake) {
+    const features = measured.features ?? undefined;
     const clientSessionId = randomUuid();
     const { chain } = options();
     const request = async () =>
@@ -128,7 +129,7 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
         clientSessionId,
         audioBase64: await readAudioBase64(blob),
         audioFormat: format,
-        audioDurationSec: durationSec,
+        audioDurationSec: seconds,
         audioFeatures: features,
         chain,
       });

@@ -1,6 +1,4 @@
-import type { AudioFeatures } from "../../api/schemas/speech-metrics";
 import { FIRST_RUN_PHRASE_MAX_SEC } from "../../api/trainers/trainer-constants";
-import type { AudioFormat } from "../../core/audio-format";
 import { hapticNotify } from "../../core/bridge/haptics";
 import { createStore } from "../../core/store";
 import {
@@ -8,19 +6,13 @@ import {
   createLiveLevel,
   type LiveLevel,
 } from "../../voice/measure/live-level";
-import { createSpeechCapture, type SpeechCapture } from "../../voice/measure/speech-capture";
+import { createSpeechCapture } from "../../voice/measure/speech-capture";
 import { runMicCheck } from "../../voice/mic/mic-check";
 import { markMicGranted } from "../../voice/mic/mic-permission";
 import { micCaptureSupported } from "../../voice/mic/mic-session";
-import { createTakeRecorder } from "../../voice/mic/take-recorder";
+import { createTakeRecorder, type EndedTake } from "../../voice/mic/take-recorder";
+import type { MeasuredTake } from "../../voice/mic/use-measured-recorder";
 import { FIRST_RUN_PHRASE_MIN_SEC } from "../../voice/send/self-intro-requests";
-
-export interface RecordedPhrase {
-  blob: Blob;
-  format: AudioFormat;
-  durationSec: number;
-  features: AudioFeatures | undefined;
-}
 
 export interface PhraseRecorderOptions {
   /** Keeps a live level while recording. */
@@ -50,27 +42,31 @@ const NOTICES = {
   hidden: "Запись остановилась, когда приложение свернули. Запишите ещё раз.",
 };
 
-const TICK_MS = 250;
 const SILENCE_MS = 4000;
 
 interface Recording {
   startedAt: number;
-  capture: SpeechCapture;
   meter: LiveLevel | null;
-  /** Ends the clock and the silence watch. */
+  /** Ends the silence watch, as soon as the recording is told to stop. */
   listening: AbortController;
-  /** From the stop until the platform has handed over the sound. */
-  measured?: Pick<RecordedPhrase, "durationSec" | "features">;
 }
 
 /** Records the phrase about oneself: at least 8 seconds, at most 20, and never behind one's back. */
 export function createPhraseRecorder(
   options: () => PhraseRecorderOptions,
-  onPhrase: (phrase: RecordedPhrase) => void,
+  onPhrase: (phrase: MeasuredTake) => void,
 ) {
   const state = createStore(IDLE);
   const show = (change: Partial<typeof IDLE>) => state.set({ ...state.get(), ...change });
-  const recorder = createTakeRecorder(() => ({ releaseOnStop: true, onBegin, onFault }));
+  const recorder = createTakeRecorder(() => ({
+    maxSeconds: FIRST_RUN_PHRASE_MAX_SEC,
+    wallClock: true,
+    releaseOnStop: true,
+    capture: createSpeechCapture,
+    onBegin,
+    onFault,
+    onEnd,
+  }));
 
   let current: Recording | null = null;
   let meterContext: AudioContext | null = null;
@@ -110,20 +106,11 @@ export function createPhraseRecorder(
     if (!meterContext || meterContext.state === "closed") openMeter();
     const recording: Recording = {
       startedAt: Date.now(),
-      capture: createSpeechCapture(stream),
       meter: meterContext && createLiveLevel(meterContext, stream),
       listening: new AbortController(),
     };
     current = recording;
-    recording.capture.start();
     meterContext?.resume().catch(() => {});
-
-    const clock = setInterval(() => {
-      const elapsed = Math.floor(secondsOf(recording));
-      if (elapsed !== state.get().elapsed) show({ elapsed });
-      if (elapsed >= FIRST_RUN_PHRASE_MAX_SEC) stop();
-    }, TICK_MS);
-    recording.listening.signal.addEventListener("abort", () => clearInterval(clock));
     if (options().micCheck) watchSilence(recording, stream).catch(() => {});
     show({ recording: true });
   }
@@ -139,32 +126,27 @@ export function createPhraseRecorder(
     }
   }
 
-  function measure(recording: Recording) {
-    recording.listening.abort();
-    recording.measured ??= {
-      durationSec: secondsOf(recording),
-      features: recording.capture.finish() ?? undefined,
-    };
-    return recording.measured;
-  }
-
   function stop() {
     if (!current) return;
-    measure(current);
+    current.listening.abort();
     void recorder.stop();
   }
 
-  // Whoever has ended it: the person, the clock, or a call that came in.
   recorder.state.subscribe(() => {
-    const { recording: isRecording, blob, format } = recorder.state.get();
-    if (!current || isRecording) return;
-    const measured = measure(current);
-    const isShort = measured.durationSec < FIRST_RUN_PHRASE_MIN_SEC;
-    if (isShort || !blob) return abort(isShort ? "too_short" : "mic_error", NOTICES.short);
-    tearDown();
-    onPhrase({ blob, format: format ?? "m4a", ...measured });
-    show({ recording: false, silent: false });
+    const { elapsed } = recorder.state.get();
+    if (!current || elapsed === state.get().elapsed) return;
+    if (elapsed >= FIRST_RUN_PHRASE_MAX_SEC) current.listening.abort();
+    show({ elapsed });
   });
+
+  /** Whoever has ended it: the person, the clock, or a call that came in. */
+  function onEnd({ blob, format, features, seconds }: EndedTake) {
+    const isShort = seconds < FIRST_RUN_PHRASE_MIN_SEC;
+    if (isShort || !blob) return abort(isShort ? "too_short" : "mic_error", NOTICES.short, seconds);
+    tearDown();
+    onPhrase({ blob, format: format ?? "m4a", features, seconds });
+    show({ recording: false, silent: false });
+  }
 
   function onFault(error: unknown) {
     const name = error instanceof Error ? error.name : "";
@@ -175,10 +157,10 @@ export function createPhraseRecorder(
     else hapticNotify("error");
   }
 
-  function abort(reason: string, notice: string | null) {
+  function abort(reason: string, notice: string | null, seconds?: number) {
     if (current) {
       const wasSilent = state.get().silent && reason !== "mic_error";
-      const sec = current.measured?.durationSec ?? secondsOf(current);
+      const sec = seconds ?? secondsOf(current);
       options().onAbort?.({ reason: wasSilent ? "silence" : reason, sec });
     }
     tearDown();
@@ -189,7 +171,6 @@ export function createPhraseRecorder(
     const recording = current;
     current = null;
     recording?.listening.abort();
-    recording?.capture.cancel();
     recording?.meter?.dispose();
     dropMeter();
     recorder.reset();
@@ -206,7 +187,7 @@ export function createPhraseRecorder(
     clearNotice: () => show({ notice: null }),
     /** The page is hidden or left. What was already stopped is a take all the same. */
     hide() {
-      if (current && !current.measured) abort("hidden", NOTICES.hidden);
+      if (current && !current.listening.signal.aborted) abort("hidden", NOTICES.hidden);
     },
     level: () => current?.meter?.level() ?? 0,
     meterLive: () => Boolean(current?.meter) && meterContext?.state === "running",

@@ -34,8 +34,6 @@ export function useFirstTake(options: FirstTakeOptions) {
     scenarioId: SELF_INTRO_SCENARIO_ID,
     restore: recover,
     onReady({ sessionId, analysis, transcript }): void {
-      // It may be the take of an earlier page, while a new one is being recorded.
-      recorder.cancel();
       if (analysis) take.ready({ sessionId, analysis, transcript });
     },
     onFailed: (): void => take.analysisFailed(),

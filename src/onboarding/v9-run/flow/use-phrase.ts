@@ -42,7 +42,9 @@ export function usePhrase(run: Run, award: RunReward) {
       setAnalysed(null);
       dispatch({ type: "recorded" });
     },
-    onReady(result) {
+    onReady(result): void {
+      // It may be the take of an earlier page, whose result comes while a new one is recorded.
+      take.cancel();
       const at = Date.now();
       setAnalysed({ ...result, at });
       // The wow look's wait lights its lamp first, and then says when.
