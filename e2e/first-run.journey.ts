@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import { hearing } from "./fake-voice.ts";
-import { expect, type LocalServer, test } from "./journey.ts";
+import { expect, handOverTake, type LocalServer, test } from "./journey.ts";
 
 test.use({ launchOptions: hearing([{ seconds: 25, dbfs: -20 }]) });
 
@@ -72,10 +72,7 @@ test("a reload at any step goes on there, and the take is sent once", async ({ p
   await reloadTo(page, "Готов к записи");
 
   await press(page, /^Записать$/);
-  const queued = page.waitForResponse(`**${ANALYZE}`);
-  await speakToTheEnd(page);
-  await queued;
-  await page.waitForTimeout(500);
+  await handOverTake(page, () => speakToTheEnd(page));
   await reloadTo(page, "Как вы звучите");
   await reloadTo(page, "слов в минуту");
 

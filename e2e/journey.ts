@@ -1,7 +1,7 @@
-import { test as base, type Page } from "@playwright/test";
+import { test as base, expect, type Page } from "@playwright/test";
 import { type RunningServer, startServer } from "../server/start.ts";
 
-export { expect } from "@playwright/test";
+export { expect };
 
 interface Account {
   accountId: string;
@@ -63,3 +63,9 @@ export const listKeptTakes = () =>
   Object.keys(localStorage)
     .filter((key) => key.startsWith("sanvel.offlineTakes.index."))
     .flatMap((key) => JSON.parse(localStorage.getItem(key) ?? "[]"));
+
+/** Ends a take with `end`, and waits until the server has it and the device has let go of its copy. */
+export async function handOverTake(page: Page, end: () => Promise<void>) {
+  await Promise.all([page.waitForResponse("**/v1/speech/analyze"), end()]);
+  await expect.poll(() => page.evaluate(listKeptTakes)).toEqual([]);
+}

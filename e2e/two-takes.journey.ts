@@ -1,7 +1,7 @@
 import type { Page } from "@playwright/test";
 import type { MessengerStandin } from "../standins/messenger/bridge.ts";
 import { hearing } from "./fake-voice.ts";
-import { expect, type LocalServer, test } from "./journey.ts";
+import { expect, handOverTake, type LocalServer, test } from "./journey.ts";
 
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
 
@@ -194,9 +194,7 @@ test("a take from before a reload is not sent again, and its analysis leaves the
   await press(page, "Начать");
   await skipQuestions(page);
   await press(page, "Начать запись", "Пропустить");
-  const queued = page.waitForResponse("**/v1/speech/analyze");
-  await speak(page);
-  await queued;
+  await handOverTake(page, () => speak(page));
   await reloadTo(page, "Давайте познакомимся");
 
   await press(page, "Начать запись", "Пропустить");

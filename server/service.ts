@@ -123,7 +123,7 @@ export class Service {
       locale: "ru",
       user: wanted.user ?? {
         id: telegramId,
-        first_name: wanted.name || (wanted.guest ? "" : "Анна"),
+        first_name: wanted.name ?? (wanted.guest ? "" : "Анна"),
         language_code: "ru",
       },
       email: wanted.email,
