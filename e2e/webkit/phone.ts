@@ -53,7 +53,9 @@ async function findControl(name: string) {
     const { left, top, width, height } = control.getBoundingClientRect();
     const [x, y] = [left + width / 2, top + height / 2];
     const standsStill = Math.hypot(left - before.left, top - before.top) < 1;
-    if (standsStill && control.contains(document.elementFromPoint(x, y))) return { x, y };
+    // Asked again later: the next control of this name would be another thing.
+    if (!standsStill) return null;
+    if (control.contains(document.elementFromPoint(x, y))) return { x, y };
   }
   return null;
 }
