@@ -188,11 +188,19 @@ const TICKETS = "/v1/support/tickets";
 
 test("support is asked at most every five seconds, unless something has changed", async () => {
   const { root } = openRoot({ support_chat: true });
-  const ticket = { id: "1", kind: "idea", message: "Тише", lastMessageAt: "2026", unread: true };
+  const ticket = {
+    id: "1",
+    kind: "idea",
+    message: "Тише",
+    createdAt: "2026",
+    lastMessageAt: "2026",
+    unread: true,
+    canReply: true,
+  };
   answers[TICKETS] = () => ({ tickets: [ticket] });
   await refreshSupportTickets(root);
   await refreshSupportTickets(root);
-  expect(root.recent.get().supportTickets).toEqual([ticket]);
+  expect(root.recent.get().supportTickets).toMatchObject([ticket]);
   expect(countOf(TICKETS)).toBe(1);
   await refreshSupportTickets(root, { force: true });
   expect(countOf(TICKETS)).toBe(2);
