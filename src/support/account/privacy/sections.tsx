@@ -16,15 +16,15 @@ import { Fold } from "../../../ui/kit/Fold";
 import { LoadingLines } from "../../../ui/kit/LoadingLines";
 import type { PrivacySection } from "./use-privacy-section-load";
 
-const bothLayers = (path: string) => [`${path}-base@3x.webp`, `${path}-move@3x.webp`];
+const bothLayers = (base: string) => [base, base.replace("-base@", "-move@")];
 
 const STORED_DATA_ART = {
   profile: ["/trainers/b10/card-one@2x.webp"],
-  progress: bothLayers("/result/row-path"),
-  analyses: bothLayers("/rituals/analysis-papers"),
-  contacts: bothLayers("/support/faq-contact"),
-  support: bothLayers("/result/row-prep"),
-  activity: bothLayers("/support/faq-home-screen"),
+  progress: bothLayers("/result/row-path-base@3x.webp"),
+  analyses: bothLayers("/rituals/analysis-papers-base@3x.webp"),
+  contacts: bothLayers("/support/faq-contact-base@3x.webp"),
+  support: bothLayers("/result/row-prep-base@3x.webp"),
+  activity: bothLayers("/support/faq-home-screen-base@3x.webp"),
 };
 
 export const StoredData = () => (
