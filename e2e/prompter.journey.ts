@@ -6,7 +6,6 @@ import { App, type Host } from "./shots/app.ts";
 
 async function openPractice(page: Page, server: LocalServer, host: Host) {
   const app = new App(page, server, host);
-  page.setDefaultTimeout(15_000);
   await app.asAnna();
   await app.press(/^Выступление/);
   await page.getByRole("radio", { name: "Практика" }).click();

@@ -14,6 +14,7 @@ import { build } from "vite";
 import { measureCardSwipe } from "../bench/diction.ts";
 import { IS_QUICK, openSlowPage } from "../bench/phone.ts";
 import { measurePracticeTab } from "../bench/practice-tab.ts";
+import { measurePrompter } from "../bench/prompter.ts";
 import { measureHeapGrowth, measureSmoothness } from "../bench/smoothness.ts";
 import { measureVisits, type Start } from "../bench/starts.ts";
 import { measureTyping } from "../bench/typing.ts";
@@ -116,8 +117,9 @@ async function measureWork(browser: Browser, url: string) {
   const marks = await call("markTranscripts", 20_000);
   const tick = await call("measureTake", IS_QUICK ? 10 : 180);
   const pitch = await call("measurePitch", 1200);
+  const match = await call("matchPhrases", 1400);
   await context.close();
-  return { ...marks, tick, pitch };
+  return { ...marks, tick, pitch, match };
 }
 
 type Figure = ReturnType<typeof figure>;
@@ -161,6 +163,7 @@ async function measureEverything(folder: string) {
         figure("pitch, each frame of sound", cost.pitch, "ms", 2),
         figure("20,000 characters marked, the first time", cost.first, "ms", 50),
         figure("20,000 characters marked, later", cost.next, "ms", 50),
+        figure("a heard phrase matched, at worst in 1,400 words", cost.match, "ms", 5),
       ];
     },
     async smoothness() {
@@ -184,6 +187,14 @@ async function measureEverything(folder: string) {
     async diction() {
       const { card } = await asMember(measureCardSwipe);
       return [figure("frames missed: swiping a diction card", card, "%", 2)];
+    },
+    async prompter() {
+      // Once: it is two minutes of frames.
+      const { slow, fast } = await measurePrompter(browser, await addMember(client));
+      return [
+        figure("frames missed: the prompter at its lowest speed", slow, "%", 2),
+        figure("frames missed: the prompter at its top speed", fast, "%", 2),
+      ];
     },
     async warmup() {
       const { orb } = await asMember(measureOrb);

@@ -1,10 +1,11 @@
 import { detectSpeechMarks } from "../../src/voice/marks/detect";
 import { createFeatureAccumulator } from "../../src/voice/measure/audio-features";
 import { openSoundFrames, TICK_MS } from "../../src/voice/measure/sound-frames";
+import { matchPhrases } from "./follow";
 import { measurePitch } from "./pitch";
 
 /** What the bench calls in this page. */
-const work = { measureTake, measurePitch, markTranscripts };
+const work = { measureTake, measurePitch, markTranscripts, matchPhrases };
 export type Work = typeof work;
 Object.assign(window, { work });
 

@@ -89,3 +89,12 @@ test.each([
   ];
   expect(advanceFollow(FOLLOW_START, paragraphs, heard, 0)).toMatchObject(step);
 });
+
+test("a long transcript whose early words are revised is read anew", () => {
+  const paragraphs = ["Ветер крепчает, волны растут, небо темнеет.", "Команда держит курс."];
+  const matchedBy = (start: string) =>
+    advanceFollow(FOLLOW_START, paragraphs, `${start} ${words(40)}`, 0).matched;
+  expect(["вечер", "ветер крепчает", "ветер крепчает", "ветер"].map(matchedBy)).toEqual([
+    0, 2, 2, 1,
+  ]);
+});

@@ -28,7 +28,7 @@ const RESYNC_WINDOW = 12;
 const REWIND_WORDS = 6;
 const STALL_MS_PER_WORD = (1.6 * 60_000) / ROLE_READING_WPM;
 
-/** Each poll brings the whole transcript again, so its words are stemmed only once. */
+/** The same words come again with every poll. */
 const knownStems = new Map<string, string>();
 const KNOWN_STEMS_MAX = 8000;
 
@@ -48,6 +48,21 @@ export const wordPieces = (text: string) => text.split(/([^\p{L}\p{N}-]+)/u);
 
 export const stemWords = (text: string) =>
   (text.match(/[\p{L}\p{N}-]+/gu) ?? []).map(countedStem).filter(Boolean);
+
+/** The recogniser seldom revises more of a transcript than so many last characters. */
+const UNSETTLED_CHARS = 120;
+let settled = { text: "", stems: [] as string[] };
+
+/** Each poll brings the whole transcript. Only its end is cut anew, so a long one costs no more. */
+function stemTranscript(text: string): string[] {
+  if (text.slice(0, settled.text.length) !== settled.text) settled = { text: "", stems: [] };
+  const cut = text.lastIndexOf(" ", text.length - UNSETTLED_CHARS) + 1;
+  if (cut > settled.text.length) {
+    settled.stems.push(...stemWords(text.slice(settled.text.length, cut)));
+    settled.text = text.slice(0, cut);
+  }
+  return settled.stems.concat(stemWords(text.slice(settled.text.length)));
+}
 
 const isLongStem = (stem = "") => stem.length >= 4;
 
@@ -112,7 +127,7 @@ export function advanceFollow(
   const paragraph = paragraphs[index];
   if (paragraph === undefined) return { ...state, finished: true, stalled: false };
 
-  const heard = stemWords(heardText);
+  const heard = stemTranscript(heardText);
   const isNewTranscript = state.consumed - heard.length > REWIND_WORDS;
   const consumed = isNewTranscript ? 0 : Math.min(state.consumed, heard.length);
   const words = stemWords(paragraph);

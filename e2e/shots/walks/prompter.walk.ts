@@ -1,0 +1,66 @@
+import { walk } from "../walk.ts";
+
+/** Their names say more than the words on them. */
+const fixedNames = [
+  /тема$/,
+  /^(Роль|Сцена): /,
+  /^Показать или скрыть/,
+  /^Перейти к тезису/,
+  /^(Медленнее|Быстрее|Вчера|Сегодня|Блокер|Прошу)/,
+];
+
+walk(
+  "prompter",
+  { fixedNames, host: "shell" },
+  {
+    async entry(app) {
+      await app.asAnna();
+      await app.press(/^Выступление/, "Выпало: ");
+    },
+    async intro(app) {
+      await app.press("Читать в роли", "Ваша роль");
+      await app.holdTime();
+    },
+    async reading(app) {
+      await app.page.clock.resume();
+      await app.page.locator(".sv-speech-intro").waitFor({ state: "detached" });
+      await app.press("Начать телесуфлёр", "Пауза");
+      await app.see(/^0:(0[5-9]|[1-5]\d)/);
+      await app.press("Пауза");
+    },
+    settings: (app) => app.sheet("Настройки чтения"),
+    async following(app) {
+      await app.closeSheets();
+      await app.press("Идти за речью", "говорите");
+    },
+    done: (app) => app.press("Завершить чтение", "Сохранить текст"),
+  },
+);
+
+walk(
+  "prompter-classic",
+  { fixedNames, preset: "classic" },
+  {
+    async role(app) {
+      await app.asAnna();
+      await app.press(/^(Выступление|Структура речи)/);
+      await app.press(/^Практика Роль/);
+      await app.press("Случайная роль");
+    },
+    async structure(app) {
+      await app.page.getByRole("tab", { name: "По структуре" }).click();
+      await app.press("Прошу");
+      await app.page.getByRole("textbox").fill("Помогите проверить расчёты до пятницы.");
+    },
+    review: (app) => app.press("Разобрать структуру", "Оставить как есть"),
+    async speed(app) {
+      await app.press("Оставить как есть");
+      await app.press("Светлая тема");
+      await app.press("Скорость");
+    },
+    async done(app) {
+      await app.press("Начать телесуфлёр");
+      await app.press("Завершить чтение", "Текст прочитан");
+    },
+  },
+);
