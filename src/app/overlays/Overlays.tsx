@@ -3,6 +3,7 @@ import { isAndroidShell } from "../../core/host/kind";
 import { isRootTab } from "../../ui/resume/resume-place";
 import { ChallengeResultMount } from "../../ui/state/levels/ChallengeResultMount";
 import { LevelCeremonySlot } from "../../ui/state/levels/LevelCeremonySlot";
+import { enqueueToast } from "../../ui/toast/toast-queue";
 import { runBoot } from "../boot/run-boot";
 import { closeReminderOptIn } from "../effects/first-value";
 import { dismissProgressRitual } from "../effects/rituals";
@@ -116,10 +117,11 @@ function LinkAccount({ token }: TokenProps) {
 }
 
 export function startAsLinkedAccount(root: Root, { claimerRetired }: { claimerRetired: boolean }) {
-  const actionToast = claimerRetired
+  const message = claimerRetired
     ? "Аккаунты связаны. Открываем тот, который вы оставили."
     : "Аккаунты связаны.";
-  root.sheets.set({ actionToast });
+  // Not in the root's own state: another account gets another root, and has to hear it there.
+  enqueueToast({ message });
   void runBoot(root);
 }
 
