@@ -110,7 +110,9 @@ function Fact({ title, text }: { title: string; text: string }) {
         <BoundText text={before} />
         {after !== undefined && (
           <>
-            <strong>{VOICE_PROMISE}</strong>
+            <strong>
+              <BoundText text={VOICE_PROMISE} />
+            </strong>
             <BoundText text={after} />
           </>
         )}
