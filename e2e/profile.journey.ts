@@ -72,6 +72,7 @@ test("back closes a document, then the documents, and the focus returns to their
   await expect(page.getByText("Принятая версия документов:")).toBeVisible();
 
   await page.keyboard.press("Escape");
+  await expect(page.getByRole("dialog")).toHaveCount(1);
   await expect(page.getByRole("dialog")).toHaveAccessibleName("Документы");
   await page.keyboard.press("Escape");
   await expect(page.getByRole("dialog")).toHaveCount(0);
