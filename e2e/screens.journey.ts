@@ -103,7 +103,9 @@ for (const { host, address, back } of HOSTS) {
       for (const screen of WITHOUT_BACK) {
         await app.show(screen);
         await expect(heading).toBeVisible();
-        await page.getByRole("button", { name: "Закрыть", exact: true }).click();
+        // The first minute leaves its cross out where the messenger has a back button.
+        if (screen === "first_minute" && host === "the messenger") await back(page);
+        else await page.getByRole("button", { name: "Закрыть", exact: true }).click();
         await expect.poll(app.screen).toBe("home");
       }
       expect(errors).toEqual([]);
