@@ -31,6 +31,7 @@ export class LocalServer {
   addFault = (fault: Record<string, unknown>) => this.call("POST", "faults", fault);
   steerTakes = (take: Record<string, unknown>) => this.call("POST", "takes", take);
   setContent = (family: string, content: object) => this.call("PUT", `content/${family}`, content);
+  steerTicket = (id: string, change: object) => this.call("POST", `tickets/${id}`, change);
   readMail = () => this.call("GET", "mail");
   readCalls = (path: string, method = "") =>
     this.call("GET", `calls?path=${encodeURIComponent(path)}&method=${method}`);

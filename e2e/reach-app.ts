@@ -30,5 +30,11 @@ export async function reachApp(page: Page) {
     /** For screens that only other screens open. */
     show: (key: ScreenKey) => app.evaluate(({ root }, screen) => root.screen.set({ screen }), key),
     screen: () => app.evaluate(({ root }) => root.screen.get().screen),
+    reportBug: (bugScreen: string) =>
+      app.evaluate(({ root }, screen) => root.sheets.set({ bugScreen: screen }), bugScreen),
+    openSupportForm: () =>
+      app.evaluate(({ root }) =>
+        root.sheets.set({ supportSheet: { open: true, kind: "support" } }),
+      ),
   };
 }

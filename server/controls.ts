@@ -12,6 +12,7 @@ import {
 import { addBot } from "./bot";
 import { deskPage } from "./desk-page";
 import { families } from "./families";
+import { steerTicket } from "./families/support";
 import { signInOnSite, signOutOnSite } from "./families/web-auth";
 import type { Preset } from "./flags";
 import { readyMember } from "./ready-member";
@@ -90,6 +91,10 @@ export function controls(service: Service, traffic: Traffic, origin: () => strin
     for (let index = 0; index < count; index++) service.state.takes.push(take as PlannedTake);
     return c.json({ waiting: service.state.takes.length });
   });
+
+  app.post("/local/tickets/:id", async (c) =>
+    c.json(steerTicket(service, c.req.param("id"), await readBody(c))),
+  );
 
   app.put("/local/content/:family", async (c) => {
     const family = families.find(({ name }) => name === c.req.param("family"));

@@ -78,6 +78,7 @@ export const families: Family[] = [
   levels,
   materials,
   media,
+  support, // before the notices, to which it adds
   notifications,
   onboarding,
   ownPractice,
@@ -92,7 +93,6 @@ export const families: Family[] = [
   skills,
   league,
   stories,
-  support,
   telemetry,
   topics,
   trainerRounds,

@@ -48,8 +48,14 @@ const EVENINGS: Evening[] = [
     await anna.speak("difficult-question", "steadily");
   },
   (anna) => anna.improvise(13, "steadily", 55),
-  (anna) => anna.takeDailyPractice(),
-  (anna) => anna.keepWordOfDay(),
+  async (anna) => {
+    await anna.takeDailyPractice();
+    await anna.writeToSupport("support", "Разбор долго не приходит, хотя запись закончилась");
+  },
+  async (anna) => {
+    await anna.keepWordOfDay();
+    await anna.writeToSupport("idea", "Хочется выбирать тему экспромта накануне");
+  },
   async (anna) => {
     await anna.readCards("clean");
     await anna.speak("salary-negotiation", "steadily");
@@ -247,6 +253,17 @@ class Life {
   async keepWordOfDay(): Promise<void> {
     const { id } = await this.call("GET /v1/word-of-day/today");
     await this.call(`POST /v1/word-of-day/${id}/favorite`);
+  }
+
+  /** She waits for the answer, and reads it. */
+  async writeToSupport(kind: string, message: string): Promise<void> {
+    const { ticketId } = await this.call("POST /v1/support/tickets", { kind, message });
+    this.service.time += 60_000;
+    await this.call(`POST /v1/support/tickets/${ticketId}/read`);
+    const { notifications } = await this.call("GET /v1/notifications");
+    for (const { id, href } of notifications) {
+      if (href === `support:${ticketId}`) await this.call(`POST /v1/notifications/${id}/read`);
+    }
   }
 
   /** Or all of them would be handed over today. */

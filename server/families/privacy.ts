@@ -87,6 +87,9 @@ function dataOf(service: Service, account: Account) {
     rewards: rewards.of(account),
     analyses: coach.of(account).takes,
     favorites: { materials: favorites, repeat, words: words.of(account) },
-    support: support.of(account).tickets,
+    support: support.of(account).tickets.map((ticket) => ({
+      ...ticket,
+      messages: support.of(account).threads[ticket.id]?.messages,
+    })),
   };
 }

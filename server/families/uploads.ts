@@ -2,6 +2,7 @@ import { createHash, randomUUID } from "node:crypto";
 import { type Call, refuse } from "../answers";
 import { defineFamily } from "../family";
 import { hashOf, isSecretOf, newSecret } from "../secrets";
+import type { Service } from "../service";
 import type { Account } from "../state";
 
 interface Upload {
@@ -16,6 +17,10 @@ interface Upload {
 /** Too much for the state file: what people have sent goes with their account, or with a restart. */
 const stored = new WeakMap<Upload, Buffer>();
 
+/** The secrets of the addresses at which a file can be looked at, and when each runs out. */
+const links = new WeakMap<Upload, { hash: string; until: number }[]>();
+const LINK_LIFE_MS = 10 * 60_000;
+
 /** Files go straight to a storage, with a token of their own instead of the person's. */
 export const uploads = defineFamily({
   name: "uploads",
@@ -25,9 +30,12 @@ export const uploads = defineFamily({
       const id = c.req.param("asset");
       const all = service.accounts().flatMap((one) => Object.entries(uploads.of(one).files));
       const [, file] = all.find(([assetId]) => assetId === id) ?? [];
-      return file && isSecretOf(file.token, c.req.query("token"))
-        ? file
-        : refuse(403, "TOKEN_INVALID");
+      if (!file) refuse(403, "TOKEN_INVALID");
+      const { token, link } = c.req.query();
+      const isLinked =
+        c.req.method === "GET" &&
+        links.get(file)?.some(({ hash, until }) => until > service.now() && isSecretOf(hash, link));
+      return isLinked || isSecretOf(file.token, token) ? file : refuse(403, "TOKEN_INVALID");
     };
 
     app.put("/v1/uploads/:asset", async (c) => {
@@ -69,6 +77,16 @@ export function openUpload(c: Call, account: Account, body: object, types: strin
   };
   const uploadUrl = new URL(`/v1/uploads/${assetId}`, c.req.url).href;
   return { assetId, uploadUrl, token, mimeType: type, byteSize };
+}
+
+/** An address at which a page can show the file for a while. */
+export function linkToUpload(c: Call, service: Service, account: Account, assetId: string) {
+  const file = uploads.of(account).files[assetId] ?? refuse(404, "FILE_NOT_FOUND");
+  const secret = newSecret();
+  const until = service.now() + LINK_LIFE_MS;
+  links.set(file, [...(links.get(file) ?? []), { hash: hashOf(secret), until }]);
+  const url = new URL(`/v1/uploads/${assetId}?link=${secret}`, c.req.url).href;
+  return { url, expiresAt: new Date(until).toISOString() };
 }
 
 /** Whether a file that somebody names is there, and their own. */

@@ -29,7 +29,6 @@ const SLOTS: Partial<Record<ScreenKey, BackSlot>> = {
   coach_history: "coach",
   situation: "coach",
   speech_diagnosis: "coach",
-  support: "support",
   dialogs: "dialogs",
 };
 

@@ -2,8 +2,9 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { createSupportTicket } from "../../api/account/inbox";
 import { reportUserProblem } from "../../core/telemetry/issues";
+import type { SupportSheetProps } from "../../support/tickets/SupportSheet";
+import { enqueueToast } from "../../ui/toast/toast-queue";
 import { openScreen } from "../navigation/open-screen";
-import type { SupportSheetProps } from "../rooms/SupportSheet";
 import { createRoot, RootProvider } from "../root/root";
 import { BugReportSheet, SupportFormSheet } from "./SupportSheets";
 import { openBugReport, openSupportSheet } from "./support-sheets";
@@ -17,6 +18,7 @@ vi.mock("../screens/lazy-screens", () => ({
   },
 }));
 vi.mock("../../api/account/inbox", { spy: true });
+vi.mock("../../ui/toast/toast-queue", { spy: true });
 vi.mock("../../core/telemetry/issues", { spy: true });
 const create = vi.mocked(createSupportTicket);
 
@@ -51,7 +53,7 @@ test("a bug is told once to the team and becomes a ticket with every try", async
   expect(await sheet?.onSubmit("support", "Тишина")).toEqual({ status: "failed" });
   create.mockResolvedValue({ ticketId: "7" });
   const tries = [sheet?.onSubmit("support", "Тишина"), sheet?.onSubmit("support", "Тишина")];
-  expect(await Promise.all(tries)).toEqual([{ status: "sent", ticketId: "7" }, undefined]);
+  expect(await Promise.all(tries)).toEqual([{ status: "sent", ticketId: "7" }, null]);
 
   expect(reportUserProblem).toHaveBeenCalledOnce();
   expect(create).toHaveBeenCalledTimes(2);
@@ -70,14 +72,16 @@ test("without a session the report waits, and says so", async () => {
   expect(create).not.toHaveBeenCalled();
 });
 
-test("the short form stays open until its message has arrived", async () => {
+test("the short form tells of a failure by a toast, and is closed once its message has arrived", async () => {
   const { root, screen } = renderSheets(true);
   const { getByRole } = await screen;
   openSupportSheet(root, "idea");
   await expect.element(getByRole("dialog")).toHaveTextContent("idea");
   create.mockRejectedValueOnce(new Error("no network"));
   await sheet?.onSubmit("idea", "Тёмная тема");
-  await expect.element(getByRole("dialog")).toBeVisible();
+  const toast = { message: "Не удалось отправить обращение", tone: "error" };
+  await vi.waitFor(() => expect(enqueueToast).toHaveBeenCalledWith(toast));
+  await vi.waitFor(() => expect(sheet?.submitting).toBe(false));
   create.mockResolvedValue({ ticketId: "7" });
   await sheet?.onSubmit("idea", "Тёмная тема");
   await expect.element(getByRole("dialog")).not.toBeInTheDocument();

@@ -1,15 +1,19 @@
 import { useRef, useState } from "react";
 import { createSupportTicket } from "../../api/account/inbox";
 import { reportUserProblem } from "../../core/telemetry/issues";
+import type { SupportSheetProps } from "../../support/tickets/SupportSheet";
+import { BUG_REPORT_QUEUED } from "../../support/tickets/support-sheet-copy";
 import { enqueueToast } from "../../ui/toast/toast-queue";
 import { openSupportRoute } from "../navigation/navigation";
-import type { SupportSheetProps } from "../rooms/SupportSheet";
 import { useField } from "../root/fields";
 import { useRoot } from "../root/root";
-import { SupportSheet } from "../screens/lazy-screens";
+import { loadSupportUpload, SupportSheet } from "../screens/lazy-screens";
 import { sendBugReport } from "./send-bug-report";
 
 type Send = SupportSheetProps["onSubmit"];
+
+const uploadFor = (token: string) => async (picture: File) =>
+  (await loadSupportUpload()).uploadSupportScreenshot(token, picture);
 
 /** One message at a time: a second press while the first is on its way gets no answer. */
 function useSending(send: Send) {
@@ -17,7 +21,7 @@ function useSending(send: Send) {
   const isSending = useRef(false);
 
   const onSubmit: Send = async (...message) => {
-    if (isSending.current) return undefined;
+    if (isSending.current) return null;
     isSending.current = true;
     setSubmitting(true);
     try {
@@ -30,7 +34,7 @@ function useSending(send: Send) {
   return { submitting, onSubmit };
 }
 
-/** The code of a sheet comes when it first opens; what was written in it stays when it closes. */
+/** The code of a sheet comes when it first opens. */
 function OnceOpened(sheet: SupportSheetProps) {
   const [wasOpened, setOpened] = useState(sheet.open);
   if (sheet.open && !wasOpened) setOpened(true);
@@ -47,11 +51,13 @@ export function BugReportSheet() {
   const lastReported = useRef("");
   const close = () => root.sheets.set({ bugScreen: null });
 
-  const sending = useSending((_, message, attachmentAssetId) => {
+  const sending = useSending(async (_, message, attachmentAssetId) => {
     const report = { screen: screen ?? "unknown", message, attachmentAssetId };
     if (message !== lastReported.current) reportUserProblem(report);
     lastReported.current = message;
-    return sendBugReport(token, report);
+    const result = await sendBugReport(token, report);
+    if (result.status === "sent") lastReported.current = "";
+    return result;
   });
 
   return (
@@ -59,7 +65,8 @@ export function BugReportSheet() {
       variant="bug"
       open={screen !== null}
       chatEnabled={hasSupportScreen}
-      hint={token ? undefined : "Отправим, когда вход восстановится."}
+      hint={token ? undefined : BUG_REPORT_QUEUED}
+      onUploadScreenshot={token ? uploadFor(token) : undefined}
       onClose={close}
       onOpenThread={(ticketId) => {
         close();
@@ -88,5 +95,15 @@ export function SupportFormSheet({ token }: { token: string }) {
     }
   });
 
-  return <OnceOpened open={open} initialKind={kind} onClose={close} {...sending} />;
+  return (
+    <OnceOpened
+      open={open}
+      initialKind={kind}
+      submitting={sending.submitting}
+      // The sheet doesn't wait for the server: a failure is told by a toast.
+      onSubmit={(...message) => void sending.onSubmit(...message)}
+      onUploadScreenshot={uploadFor(token)}
+      onClose={close}
+    />
+  );
 }

@@ -1,7 +1,6 @@
 import { createSupportTicket } from "../../api/account/inbox";
-import type { BugReportResult } from "../rooms/SupportSheet";
-
-const TAG_MAX = 64;
+import type { BugReportResult } from "../../support/tickets/support-sheet-copy";
+import { bugTicketTag } from "../../ui/state/support/support-tickets";
 
 interface BugReport {
   /** Where it happened. */
@@ -20,7 +19,7 @@ export async function sendBugReport(
     const { ticketId } = await createSupportTicket(token, {
       kind: "support",
       message,
-      tag: `bug:${screen}`.slice(0, TAG_MAX),
+      tag: bugTicketTag(screen),
       ...(attachmentAssetId && { attachmentAssetId }),
     });
     return { status: "sent", ticketId };

@@ -1,5 +1,5 @@
+import type { SupportKind } from "../../support/tickets/SupportSheet";
 import { openSupportRoute } from "../navigation/navigation";
-import type { SupportKind } from "../rooms/SupportSheet";
 import type { Root } from "../root/root";
 
 /** `screen`: where the person was, in the team's words. */

@@ -1,11 +1,6 @@
-import { type RefObject, useState } from "react";
-import { createSupportTicket } from "../../api/account/inbox";
-import type { ScreenKey } from "../../core/screen-key";
-import { Button } from "../../ui/kit/Button";
-import type { SupportRoute } from "../../ui/state/support/support-route";
+import type { RefObject } from "react";
 import type { BackHandler } from "../root/screen-state";
-import { Room, TrainerRoom } from "./Room";
-import { SupportSheet, type SupportSheetProps } from "./SupportSheet";
+import { TrainerRoom } from "./Room";
 
 /* The screens that lie on top of others, until the real screens take their place. */
 
@@ -80,50 +75,3 @@ export const AiMentorScreen = (_: AiMentorScreenProps) => (
     lead="Ответы на вопросы о речи."
   />
 );
-
-export interface SupportScreenProps extends Common<"onRegisterBackHandler"> {
-  route: SupportRoute;
-  active: boolean;
-  originScreen: ScreenKey;
-  assistantFlag: boolean;
-  onNavigate: (route: SupportRoute) => void;
-  onOpenHref: (href: string) => void;
-  onTicketsChanged: () => void;
-}
-/** The correspondence comes later; writing to the team works. */
-export function SupportScreen(props: SupportScreenProps) {
-  const { accessToken: token, route, onNavigate, onTicketsChanged } = props;
-  const [submitting, setSubmitting] = useState(false);
-
-  const send: SupportSheetProps["onSubmit"] = async (kind, message) => {
-    setSubmitting(true);
-    try {
-      const { ticketId } = await createSupportTicket(token, { kind, message });
-      onTicketsChanged();
-      return { status: "sent", ticketId };
-    } catch {
-      return { status: "failed" };
-    } finally {
-      setSubmitting(false);
-    }
-  };
-  const asked = route.view === "new" ? route.kind : undefined;
-  return (
-    <Room
-      title="Поддержка"
-      art="/highlights/art/support.webp"
-      lead="Написать нам уже можно. Переписка появится здесь позже."
-    >
-      <Button full size="lg" onClick={() => onNavigate({ view: "new" })}>
-        Написать
-      </Button>
-      <SupportSheet
-        open={route.view === "new"}
-        initialKind={asked === "idea" || asked === "review" ? asked : "support"}
-        submitting={submitting}
-        onSubmit={send}
-        onClose={() => onNavigate({ view: "home" })}
-      />
-    </Room>
-  );
-}

@@ -46,5 +46,4 @@ export type BackSlot =
   | "trainer"
   /** First minute, coach history, situations and speech diagnosis. */
   | "coach"
-  | "support"
   | "dialogs";

@@ -1,7 +1,7 @@
 import type { PracticeProgress } from "../../api/schemas/progress";
 import type { DayCountedMoment } from "../../home/day-counted";
+import type { SupportKind } from "../../support/tickets/SupportSheet";
 import type { ProgressRitual } from "../../ui/state/practice/rewards";
-import type { SupportKind } from "../rooms/SupportSheet";
 
 /** A day that a practice has just made count, and the progress that proves it. */
 export interface CountedDay {

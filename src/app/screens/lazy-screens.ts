@@ -139,7 +139,7 @@ export const AiMentorScreen = lateScreen(
   loading("Загружаем наставника…"),
 );
 export const SupportScreen = lateScreen(
-  pushed,
+  () => import("../../support/tickets/SupportScreen"),
   "SupportScreen",
   loading("Загружаем поддержку…", "list"),
 );
@@ -170,7 +170,12 @@ export const HomeScreenHint = lateScreen(
   "HomeScreenHint",
 );
 export const LeagueHost = lateScreen(sheets, "LeagueHost");
-export const SupportSheet = lateScreen(() => import("../rooms/SupportSheet"), "SupportSheet");
+export const loadSupportUpload = () => import("../../support/tickets/support-upload");
+export const SupportSheet = lateScreen(() => {
+  // A screenshot then goes without a second wait.
+  loadSupportUpload().catch(() => {});
+  return import("../../support/tickets/SupportSheet");
+}, "SupportSheet");
 
 export const DayScreen = lateScreen(() => import("../../home/DayScreen"), "DayScreen");
 

@@ -131,14 +131,12 @@ export function SupportSlot({ session }: SlotProps) {
   return (
     <SupportScreen
       accessToken={session.accessToken}
-      active
       route={useField(root.opening, "supportRoute")}
       originScreen={useField(root.screen, "supportOrigin")}
       assistantFlag={useField(root.data, "flags").support_ai_v1}
       onNavigate={(supportRoute) => root.opening.set({ supportRoute })}
       onOpenHref={(href) => openHref(root, href)}
       onTicketsChanged={() => void refreshSupportTickets(root, { force: true })}
-      onRegisterBackHandler={useBackSlot("support")}
     />
   );
 }

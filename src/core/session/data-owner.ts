@@ -62,6 +62,7 @@ const OWNED_PREFIXES = [
   "sanvel.tongueCursor.",
   "sanvel.handledStartParam",
   "sanvel.sectionHelp.",
+  "sanvel.support.",
   "sanvel.trainer.prefs",
   "sanvel.trainer.introSeen",
 ];

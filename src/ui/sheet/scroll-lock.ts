@@ -41,4 +41,4 @@ function restore() {
   surface = null;
 }
 
-const appSurface = () => document.querySelector<HTMLElement>(".app-surface");
+export const appSurface = () => document.querySelector<HTMLElement>(".app-surface");

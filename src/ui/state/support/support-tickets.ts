@@ -44,3 +44,8 @@ export const newestMessageFirst = (a: DatedTicket, b: DatedTicket): number =>
 export const latestUnreadTicket = <Ticket extends DatedTicket & { unread: boolean }>(
   tickets: readonly Ticket[],
 ): Ticket | undefined => tickets.filter(({ unread }) => unread).sort(newestMessageFirst)[0];
+
+const TAG_MAX = 64;
+
+export const ticketTag = (tag: string) => tag.slice(0, TAG_MAX);
+export const bugTicketTag = (screen: string) => ticketTag(`bug:${screen}`);
