@@ -10,6 +10,7 @@ export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp; isNew?: 
   { presses: ["Практика"], shows: "Короткие тренажёры" },
   { presses: ["Практика", "Моя практика"], shows: "Что хочется попробовать?" },
   { presses: ["Профиль"], shows: "Уровень оратора" },
+  { presses: ["Профиль", "Написать в поддержку"], shows: "Новое обращение" },
   { presses: ["Голос и дыхание"], shows: "на 2 и 3 шаге" },
   { presses: ["Самопрезентация"], shows: "Как отвечать" },
   { presses: ["Убеждение"], shows: "Как отвечать" },
