@@ -39,6 +39,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
+  clearCurrentSession();
   vi.useRealTimers();
   vi.unstubAllGlobals();
 });
