@@ -88,7 +88,11 @@ test("the assistant answers, the team takes over, and a late reply opens a new t
   await page.getByLabel("Сообщение").fill("Всё ещё тихо");
   await attach(page, "shot.png", "image/png", await png(300, 600));
   await expect(page.getByText("Скриншот добавлен")).toBeVisible();
-  await server.steerTicket(id, { status: "closed" });
+  // Only now, or a poll could take the composer away before the press.
+  await page.route("**/messages", async (route) => {
+    await server.steerTicket(id, { status: "closed" });
+    await route.continue();
+  });
   await press(page, "Отправить");
 
   await expect(

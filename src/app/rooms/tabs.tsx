@@ -1,6 +1,5 @@
 import type { RitualOutcome } from "../../api/practice/rituals";
 import type { KnowledgeNavigationConfig } from "../../core/texts";
-import type { SupportKind } from "../../support/tickets/SupportSheet";
 import { Button } from "../../ui/kit/Button";
 import type { KnowledgeTab } from "../root/opening-state";
 import type { BackHandler } from "../root/screen-state";

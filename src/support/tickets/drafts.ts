@@ -7,6 +7,7 @@ import {
   writeStoredJson,
   writeStoredText,
 } from "../../core/storage";
+import { createListeners } from "../../core/util/listeners";
 import { textOrNull } from "./tickets-api";
 
 /* What was typed and has not arrived. It outlives a reload, and goes with the tab or the account. */
@@ -47,6 +48,17 @@ export function writeSupportNewDraft(draft: SupportDraft | null): void {
   const isBlank = !draft || (draft.kind === "question" && !draft.text.trim());
   if (isBlank) writeStoredText(NEW_DRAFT_KEY, null, sessionStorageOrNull());
   else writeStoredJson(NEW_DRAFT_KEY, draft, sessionStorageOrNull());
+}
+
+const movedReplies = createListeners<[body: string]>();
+
+/** A second reply may be refused when the first has opened the form already. */
+export const onReplyMoved = movedReplies.add;
+
+export function moveReplyToNewDraft(body: string): void {
+  const text = appendToDraft(readSupportNewDraft()?.text ?? "", body);
+  writeSupportNewDraft({ kind: "question", text });
+  movedReplies.tell(body);
 }
 
 export const readSupportThreadDraft = (ticketId: string): string =>

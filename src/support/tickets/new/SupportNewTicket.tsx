@@ -11,7 +11,13 @@ import { Button } from "../../../ui/kit/Button";
 import type { NewTicketSetup, SupportRoute } from "../../../ui/state/support/support-route";
 import { ticketShortId } from "../../../ui/state/support/support-tickets";
 import type { SupportAssistantMode } from "../assistant-mode";
-import { readSupportNewDraft, type SupportDraft, writeSupportNewDraft } from "../drafts";
+import {
+  appendToDraft,
+  onReplyMoved,
+  readSupportNewDraft,
+  type SupportDraft,
+  writeSupportNewDraft,
+} from "../drafts";
 import {
   ATTACH_LABEL,
   AttachmentThumb,
@@ -57,6 +63,12 @@ export function SupportNewTicket(props: SupportNewTicketProps) {
       isShown.current = false;
     };
   }, []);
+
+  useEffect(
+    () =>
+      onReplyMoved((body) => setDraft((now) => ({ ...now, text: appendToDraft(now.text, body) }))),
+    [],
+  );
 
   function change(part: Partial<SupportDraft>) {
     const next = { ...draft, ...part };

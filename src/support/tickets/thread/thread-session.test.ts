@@ -2,7 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { ApiRequestError } from "../../../core/api/errors";
 import { clearCurrentSession, setCurrentSession } from "../../../core/session/scope";
 import { memoryStorage } from "../../../core/util/testing";
-import { readSupportNewDraft, readSupportOutgoing, writeSupportNewDraft } from "../drafts";
+import {
+  onReplyMoved,
+  readSupportNewDraft,
+  readSupportOutgoing,
+  writeSupportNewDraft,
+} from "../drafts";
 import { messageOf, ticketOf } from "../testing";
 import { getSupportThread, type SupportThread, sendSupportMessage } from "../thread-api";
 import { createThreadSession } from "./thread-session";
@@ -145,6 +150,19 @@ test("a refused reply pushes out no text that was waiting", async () => {
   send.mockRejectedValueOnce(refusal("TICKET_CLOSED"));
   await reply("Поздно");
   expect(readSupportNewDraft()).toEqual({ kind: "question", text: "Черновик\n\nПоздно" });
+});
+
+test("a reply that is refused after the thread was left reaches the open form", async () => {
+  const { host, leave, reply } = await open();
+  send.mockRejectedValueOnce(refusal("TICKET_CLOSED"));
+  const late = reply("Вдогонку");
+  leave();
+  const form = vi.fn();
+  const closeForm = onReplyMoved(form);
+  await late;
+  closeForm();
+  expect(form.mock.calls).toEqual([["Вдогонку"]]);
+  expect(host.onNavigate).not.toHaveBeenCalled();
 });
 
 test("nothing that was typed is left for the next member", async () => {

@@ -5,11 +5,10 @@ import { randomUuid } from "../../../core/util/random-uuid";
 import type { SupportRoute } from "../../../ui/state/support/support-route";
 import {
   appendToDraft,
+  moveReplyToNewDraft,
   type OutgoingSupportMessage,
-  readSupportNewDraft,
   readSupportOutgoing,
   readSupportThreadDraft,
-  writeSupportNewDraft,
   writeSupportOutgoing,
   writeSupportThreadDraft,
 } from "../drafts";
@@ -177,8 +176,7 @@ export function createThreadSession(ticketId: string, host: () => ThreadHost) {
   }
 
   function resendAsNewTicket({ body, attachmentAssetId, previewUrl }: OutgoingSupportMessage) {
-    const text = appendToDraft(readSupportNewDraft()?.text ?? "", body);
-    writeSupportNewDraft({ kind: "question", text });
+    moveReplyToNewDraft(body);
     if (!isShown) return;
     host().onNavigate({
       ...newTicketRoute({ id: ticketId, status: "closed" }, CLOSED_TICKET_NOTICE),
