@@ -66,7 +66,7 @@ test("a screenshot is shrunk and arrives as announced; an unfit file is explaine
     },
   ]);
 
-  await page.goBack();
+  await page.keyboard.press("Escape");
   await expect(page.getByRole("dialog")).toHaveCount(0);
   await expect(page.getByRole("log", { name: "Переписка" })).toBeVisible();
 });

@@ -12,6 +12,7 @@ import { openBugReport, openSupportSheet } from "./support-sheets";
 let sheet: SupportSheetProps | undefined;
 
 vi.mock("../screens/lazy-screens", () => ({
+  loadSupportUpload: vi.fn(),
   SupportSheet(props: SupportSheetProps) {
     sheet = props;
     return props.open ? <p role="dialog">{props.hint ?? props.initialKind}</p> : null;
