@@ -103,9 +103,10 @@ for (const { host, address, back } of HOSTS) {
       for (const screen of WITHOUT_BACK) {
         await app.show(screen);
         await expect(heading).toBeVisible();
-        // The first minute leaves its cross out where the messenger has a back button.
+        // Both leave their cross out where the messenger has a back button.
+        const wayOut = host === "the messenger" ? "На главную" : "Закрыть";
         if (screen === "first_minute" && host === "the messenger") await back(page);
-        else await page.getByRole("button", { name: "Закрыть", exact: true }).click();
+        else await page.getByRole("button", { name: wayOut, exact: true }).click();
         await expect.poll(app.screen).toBe("home");
       }
       expect(errors).toEqual([]);
