@@ -26,7 +26,10 @@ const LINKS: [href: string, screen: ScreenKey][] = [
 ];
 
 /** These close themselves. */
-const WITHOUT_BACK: ScreenKey[] = ["first_minute", "program"];
+const WITHOUT_BACK: [screen: ScreenKey, wayOut: string][] = [
+  ["first_minute", "Выйти"],
+  ["program", "На главную"],
+];
 
 interface Host {
   host: string;
@@ -100,11 +103,10 @@ for (const { host, address, back } of HOSTS) {
       await expect(heading).toHaveText("Разговоры");
       await back(page);
       await expect.poll(app.screen).toBe("practice_hub");
-      for (const screen of WITHOUT_BACK) {
+      for (const [screen, wayOut] of WITHOUT_BACK) {
         await app.show(screen);
         await expect(heading).toBeVisible();
-        // Both leave their cross out where the messenger has a back button.
-        const wayOut = host === "the messenger" ? "На главную" : "Закрыть";
+        // The first minute leaves its cross out where the messenger has a back button.
         if (screen === "first_minute" && host === "the messenger") await back(page);
         else await page.getByRole("button", { name: wayOut, exact: true }).click();
         await expect.poll(app.screen).toBe("home");
