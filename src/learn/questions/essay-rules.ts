@@ -1,0 +1,49 @@
+import type { CourseQuestion } from "../../api/schemas/questions";
+
+export type CourseEssayQuestion = Extract<CourseQuestion, { type: "essay" }>;
+
+export const ESSAY_ATTACHMENT_TYPES = [
+  "image/jpeg",
+  "image/png",
+  "image/webp",
+  "application/pdf",
+  "text/plain",
+  "application/msword",
+  "application/vnd.openxmlformats-officedocument.wordprocessingml.document",
+];
+export const ESSAY_ATTACHMENT_MAX_BYTES = 10 * 1024 * 1024;
+
+type FileInfo = Pick<File, "type" | "size">;
+
+export const isAcceptedEssayFile = ({ type, size }: FileInfo): boolean =>
+  ESSAY_ATTACHMENT_TYPES.includes(type.toLowerCase()) &&
+  size > 0 &&
+  size <= ESSAY_ATTACHMENT_MAX_BYTES;
+
+export const countEssayWords = (text: string): number => text.split(/\s+/u).filter(Boolean).length;
+
+/** What keeps a draft from being sent, in words; null when nothing does. */
+export function validateEssayAnswer(
+  question: CourseEssayQuestion,
+  text: string,
+  file?: FileInfo | null,
+): string | null {
+  const { minWords, maxWords, maxChars, allowAttachment } = question;
+  const answer = text.trim();
+  const words = countEssayWords(answer);
+  if (!answer && !file) return "Добавьте ответ или файл.";
+  if (file && !(allowAttachment && isAcceptedEssayFile(file))) {
+    return "Файл не поддерживается или слишком большой.";
+  }
+  // A file may stand without words.
+  if (answer && minWords && words < minWords) return `Минимум слов: ${minWords}.`;
+  if (answer && maxWords !== undefined && words > maxWords) return `Максимум слов: ${maxWords}.`;
+  if (maxChars !== undefined && answer.length > maxChars) return `Максимум символов: ${maxChars}.`;
+  return null;
+}
+
+/** Only an approved essay counts, and then with all the points of its question. */
+export function essayCompletion(status?: string, points = 0) {
+  const complete = status === "approved";
+  return { complete, localPoints: complete ? points : 0 };
+}
