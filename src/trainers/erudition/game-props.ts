@@ -1,0 +1,72 @@
+import type { StoryTask } from "./story-check";
+
+/*
+ * What the two games are given. In a duel they only run the round, and the duel has it judged:
+ *
+ *     <EruditionSynonymsGame initialDraw={{ letter, word }} autoStart duel={{ onTake }} … />
+ *     <EruditionStoryGame autoStart duel={{ turns, onTurnStart, onTurnEnd, onDone }} … />
+ */
+
+interface GameProps {
+  accessToken: string;
+  soundEnabled: boolean;
+  /** Leaves the game. */
+  onBack: () => void;
+  /** Begins at once. */
+  autoStart?: boolean;
+  /** The newer look of a round. */
+  v11?: boolean;
+}
+
+export interface SynonymDraw {
+  letter: string;
+  word: string;
+}
+
+/** How the day's uses stand. */
+export interface QuotaLine {
+  label: string;
+  unlimited: boolean;
+}
+
+export interface EruditionSynonymsGameProps extends GameProps {
+  /** Left out, or unknown to the word bank: the reels draw. */
+  initialDraw?: SynonymDraw;
+  /** Asks the coach about words that the list lacks. */
+  aiCheck?: boolean;
+  duel?: SynonymsDuelHook;
+  /** The id of the next take that is sent; those after it get ids of their own. */
+  roundId?: string;
+  onRoundReported?: (clientRoundId: string) => void;
+  onQuotaLine?: (line: QuotaLine) => void;
+}
+
+export interface SynonymsDuelHook {
+  onTake: (take: RecordedTake) => void;
+}
+
+export interface RecordedTake {
+  blob: Blob;
+  format: string;
+  /** Whole seconds. */
+  seconds: number;
+}
+
+export interface EruditionStoryGameProps extends GameProps {
+  duel?: StoryDuelHook;
+}
+
+/** The duel records the whole round itself. */
+export interface StoryDuelHook {
+  turns: readonly StoryTask[];
+  onTurnStart: (index: number) => void;
+  onTurnEnd: (index: number, spentSec: number | null) => void;
+  onDone: (turns: readonly StoryTurn[]) => void;
+}
+
+/** A prompt that was played. */
+export interface StoryTurn extends StoryTask {
+  index: number;
+  /** From the prompt's start to the press; null for a missed one. */
+  spentSec: number | null;
+}
