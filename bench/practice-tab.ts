@@ -53,17 +53,21 @@ export async function measurePracticeTab(browser: Browser, serverUrl: string) {
   const back = page.getByRole("button", { name: "Назад" }).first();
   await tile.click();
   await page.getByRole("button", { name: /^Игра/ }).click();
-  await page.locator("[data-trainer-hero]").waitFor();
+  const landed = (inTrainer: boolean) =>
+    page.waitForFunction(hasLanded, inTrainer, { polling: 100 });
+  await landed(true);
   await pause(page, 1000);
   const backAt = await middleOf(back);
   await back.click();
+  await landed(false);
   await pause(page, 1000);
   const tileAt = await middleOf(tile);
   async function fly() {
     for (let time = 0; time < 2 * FLIGHTS; time += 1) {
-      await tap(phone, time % 2 ? backAt : tileAt);
+      const inTrainer = time % 2 === 0;
+      await tap(phone, inTrainer ? tileAt : backAt);
       await pause(page, 700);
-      await page.waitForFunction(hasLanded, time % 2 === 0, { polling: 100 });
+      await landed(inTrainer);
     }
   }
   const flight = await missedFrames(phone, fly, "[data-tile-flight]");
