@@ -3,7 +3,7 @@ import "./Chevron.css";
 
 interface ChevronProps {
   /** Right leads on, left leads back, down opens; it turns up by itself while its holder is open. */
-  to?: "right" | "left" | "down";
+  to?: "right" | "left" | "down" | "up";
 }
 
 /** The angle of rows, links, back buttons and whatever folds out. */

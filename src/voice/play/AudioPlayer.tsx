@@ -10,6 +10,8 @@ interface AudioPlayerProps {
   source: Blob | string;
   /** What it is, for those who listen to the screen. */
   label: string;
+  /** The id of a text that says more about it. */
+  describedBy?: string;
   /** Where the length is known before the sound has come. */
   durationSec?: number;
   /** Beside a louder control. */
@@ -26,6 +28,7 @@ const PAUSE = "M6.5 5h3v14h-3ZM14.5 5h3v14h-3Z";
 export function AudioPlayer({
   source,
   label,
+  describedBy,
   durationSec,
   quiet,
   player,
@@ -63,7 +66,7 @@ export function AudioPlayer({
   const heard = lengthSec > 0 ? clamp(atSec / lengthSec, 0, 1) : 0;
   return (
     // biome-ignore lint/a11y/useSemanticElements: a player is no part of a form
-    <div className="sv-audio" role="group" aria-label={label}>
+    <div className="sv-audio" role="group" aria-label={label} aria-describedby={describedBy}>
       {/* biome-ignore lint/a11y/useMediaCaption: its words, where known, stand beside the player */}
       <audio
         ref={audio}

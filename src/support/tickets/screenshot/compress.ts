@@ -1,3 +1,4 @@
+import { sha256Hex } from "../../../core/util/sha256-hex";
 import { UnfitPictureError } from "./unfit-picture";
 
 const LONGER_SIDE_PX = 1600;
@@ -14,11 +15,10 @@ export interface CompressedScreenshot {
 
 export async function compressSupportScreenshot(file: File): Promise<CompressedScreenshot> {
   const blob = await shrinkToJpeg(await decode(file));
-  const digest = new Uint8Array(await crypto.subtle.digest("SHA-256", await blob.arrayBuffer()));
   return {
     blob,
     mimeType: "image/jpeg",
-    checksumSha256: Array.from(digest, (byte) => byte.toString(16).padStart(2, "0")).join(""),
+    checksumSha256: await sha256Hex(await blob.arrayBuffer()),
     fileName: `${file.name.replace(/\.[^.]*$/, "") || "screenshot"}.jpg`,
   };
 }

@@ -1,0 +1,155 @@
+import { type ChangeEvent, useEffect, useId, useLayoutEffect, useState } from "react";
+import { useStore } from "../../../core/store";
+import { Icon } from "../../../ui/icons/Icon";
+import { BoundText } from "../../../ui/kit/BoundText";
+import { Button } from "../../../ui/kit/Button";
+import { GrowingField } from "../../../ui/kit/GrowingField";
+import type { AssessmentSubmission } from "../assessment-api";
+import {
+  type CourseEssayQuestion,
+  countEssayWords,
+  ESSAY_ATTACHMENT_TYPES,
+  essayCompletion,
+} from "../essay-rules";
+import {
+  createEssayDraftController,
+  type EssayDraftCallbacks,
+  isEssayLocked,
+} from "./draft-controller";
+import "../../../ui/patterns/Field.css";
+import "../../../ui/patterns/Notice.css";
+import "./EssayForm.css";
+
+interface CourseEssayQuestionFormProps extends EssayDraftCallbacks {
+  question: CourseEssayQuestion;
+  lessonId: string;
+  submission?: AssessmentSubmission;
+  initialText?: string;
+}
+
+/** Where an essay is written, sent to the expert, and comes back from. */
+export function CourseEssayQuestionForm({
+  question,
+  lessonId,
+  submission: given,
+  initialText = "",
+  onUploadAttachment,
+  onSubmit,
+}: CourseEssayQuestionFormProps) {
+  const [essay] = useState(() => createEssayDraftController(initialText, { onSubmit }));
+  const { text, file, error, submitting } = useStore(essay.draft);
+  const [submission, setSubmission] = useState(given);
+
+  useLayoutEffect(() => essay.setCallbacks({ onUploadAttachment, onSubmit }));
+  useEffect(() => setSubmission(given), [given]);
+
+  const field = useId();
+
+  const status = submission?.status;
+  const isLocked = isEssayLocked(status);
+  const { maxChars, allowAttachment, points } = question;
+
+  function pickFile({ target }: ChangeEvent<HTMLInputElement>) {
+    const picked = target.files?.[0];
+    // Or the same file could not be picked again.
+    target.value = "";
+    if (picked) essay.setFile(picked);
+  }
+
+  async function send() {
+    const outcome = await essay.submit(question, lessonId, status);
+    if (outcome.kind === "submitted") setSubmission(outcome.submission);
+  }
+
+  return (
+    <div className="sv-essay">
+      <div className="sv-field">
+        <label className="sv-field-label" htmlFor={field}>
+          Ответ
+        </label>
+        <GrowingField
+          id={field}
+          className="sv-input"
+          aria-label="Ответ на задание"
+          value={text}
+          maxLength={maxChars}
+          disabled={isLocked}
+          onChange={({ target }) => essay.setText(target.value)}
+        />
+      </div>
+      <p className="sv-small">{essayRequirements(question)}</p>
+      <p className="sv-small" aria-live="polite">
+        {`${countEssayWords(text)} слов · ${text.trim().length} символов`}
+      </p>
+
+      {allowAttachment && !isLocked && (
+        <div className="sv-essay__file">
+          <label>
+            <Icon name="attach" size={18} />
+            Прикрепить файл
+            <input type="file" accept={ESSAY_ATTACHMENT_TYPES.join(",")} onChange={pickFile} />
+          </label>
+          {file && (
+            <p>
+              <span>{file.name}</span>
+              <button
+                type="button"
+                className="sv-link"
+                aria-label={`Удалить файл ${file.name}`}
+                onClick={essay.removeFile}
+              >
+                Удалить
+              </button>
+            </p>
+          )}
+        </div>
+      )}
+
+      <div role="alert">{error && <p className="sv-error">{error}</p>}</div>
+      <p className="sv-essay__status" role="status">
+        {essayStatusLine(submission, essayCompletion(status, points).localPoints)}
+      </p>
+      {status === "needs_changes" && submission?.reviewerComment && (
+        <blockquote>
+          <BoundText text={submission.reviewerComment} />
+        </blockquote>
+      )}
+      {!isLocked && (
+        <Button full size="lg" disabled={submitting} onClick={send}>
+          {submitting
+            ? "Отправляем…"
+            : status === "needs_changes"
+              ? "Отправить повторно"
+              : "Отправить на проверку"}
+        </Button>
+      )}
+    </div>
+  );
+}
+
+function essayRequirements(question: CourseEssayQuestion): string {
+  const { minWords, maxWords, maxChars, allowAttachment } = question;
+  const limits = [
+    minWords !== undefined && `от ${minWords} слов`,
+    maxWords !== undefined && `до ${maxWords} слов`,
+    maxChars !== undefined && `до ${maxChars} символов`,
+  ].filter(Boolean);
+  const file = allowAttachment ? " или файл" : "";
+  return `Добавьте текст${file}.${limits.length > 0 ? ` Ограничения: ${limits.join(", ")}.` : ""}`;
+}
+
+/** How far the expert has come, in words. */
+export function essayStatusLine(submission: AssessmentSubmission | undefined, points: number) {
+  switch (submission?.status) {
+    case "pending":
+      return "Ответ отправлен и ожидает проверки.";
+    case "in_review":
+      return "Ответ сейчас проверяет эксперт.";
+    case "approved":
+      return `Ответ принят. Начислено баллов: ${points}.`;
+    case "needs_changes":
+      return "Эксперт попросил доработать ответ.";
+    default:
+      return "";
+  }
+}
