@@ -1,5 +1,4 @@
 import { clockTimeRu, dateOf, dayMonthRu } from "../../core/dates-ru";
-import { type MessengerWebApp, messengerVersionAtLeast } from "../../core/host/platform";
 import { pluralRu } from "../../core/plural-ru";
 import type { ConsentRecord } from "./consents";
 import type { AiDisclosure, HistoryClearResult } from "./privacy";
@@ -140,19 +139,6 @@ function momentAfter(now: Date, moment: Date): string {
   if (moment.toDateString() === now.toDateString()) return time;
   if (moment.toDateString() === tomorrow.toDateString()) return `завтра ${time}`;
   return `${dayMonthRu(moment)} ${time}`;
-}
-
-/** How the file gets onto the device: not every host follows a download link. */
-export function exportDeliveryMode({
-  shell,
-  telegram,
-}: {
-  shell: boolean;
-  telegram?: MessengerWebApp;
-}): "shell" | "telegram-file" | "telegram-link" | "link" {
-  if (shell) return "shell";
-  if (telegram?.downloadFile && messengerVersionAtLeast(telegram, "8.0")) return "telegram-file";
-  return telegram?.openLink ? "telegram-link" : "link";
 }
 
 export function clearHistoryResultText(cleared: HistoryClearResult): string {

@@ -11,7 +11,6 @@ import {
 import {
   clearHistoryResultText,
   consentRecordLine,
-  exportDeliveryMode,
   exportLimitText,
   isExportLinkExpired,
   latestConsentsByDocument,
@@ -135,16 +134,4 @@ test("each document shows its latest dated answer", () => {
   expect(records[0] && consentRecordLine(records[0])).toBe("Согласие · версия 1.1");
   expect(isExportLinkExpired("", NOW)).toBe(true);
   expect(isExportLinkExpired(at(9, 14, 1), NOW)).toBe(false);
-});
-
-test.each([
-  [{ shell: true, telegram: { openLink() {} } }, "shell"],
-  [{ shell: false }, "link"],
-  [
-    { shell: false, telegram: { downloadFile() {}, isVersionAtLeast: () => true } },
-    "telegram-file",
-  ],
-  [{ shell: false, telegram: { downloadFile() {}, openLink() {} } }, "telegram-link"],
-])("the file comes by %j", (host, mode) => {
-  expect(exportDeliveryMode(host)).toBe(mode);
 });

@@ -1,9 +1,6 @@
 import { useState } from "react";
-import {
-  PRIVACY_COPY as COPY,
-  exportDeliveryMode,
-  exportLinkNote,
-} from "../../../api/account/privacy-copy";
+import { PRIVACY_COPY as COPY, exportLinkNote } from "../../../api/account/privacy-copy";
+import { exportDeliveryMode } from "../../../core/host/file-delivery";
 import { getHost } from "../../../core/host/host";
 import { getHostKind, runsInNativeShell } from "../../../core/host/kind";
 import { messengerWebApp } from "../../../core/host/platform";

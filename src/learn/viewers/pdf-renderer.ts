@@ -1,0 +1,64 @@
+import type { PDFDocumentLoadingTask, PDFDocumentProxy } from "pdfjs-dist";
+import workerUrl from "pdfjs-dist/legacy/build/pdf.worker.mjs?worker&url";
+
+export interface OpenPdf {
+  doc: PDFDocumentProxy;
+  /** Ending it lets go of the document as well. */
+  task: PDFDocumentLoadingTask;
+}
+
+/** The renderer's build for older browsers. */
+const loadRenderer = () => import("pdfjs-dist/legacy/build/pdf.mjs");
+
+/** Some web views have workers that can't run it. The page itself then does the work, until it is reloaded. */
+let worksInPage = false;
+
+/** While the document is still on its way. */
+export function preloadPdfRenderer(): void {
+  loadRenderer().catch(() => {});
+}
+
+/** Where the renderer looks for the worker's code before it starts a worker. */
+interface WithPdfWorker {
+  pdfjsWorker?: { WorkerMessageHandler?: unknown };
+}
+
+async function loadInPageWorker(): Promise<void> {
+  await import(/* @vite-ignore */ workerUrl);
+  if (!(globalThis as WithPdfWorker).pdfjsWorker?.WorkerMessageHandler) {
+    throw new Error("PDF_WORKER_EMPTY");
+  }
+  worksInPage = true;
+}
+
+/** Opens a copy: the renderer takes over the bytes that it is given. */
+async function open(bytes: Uint8Array): Promise<OpenPdf> {
+  const { getDocument, GlobalWorkerOptions } = await loadRenderer();
+  GlobalWorkerOptions.workerSrc = workerUrl;
+  const task = getDocument({
+    data: bytes.slice(),
+    useWorkerFetch: false,
+    isEvalSupported: false,
+    useSystemFonts: true,
+  });
+  try {
+    return { doc: await task.promise, task };
+  } catch (error) {
+    void task.destroy();
+    throw error;
+  }
+}
+
+export async function openPdfDocument(bytes: Uint8Array): Promise<OpenPdf> {
+  if (worksInPage) await loadInPageWorker();
+  try {
+    return await open(bytes);
+  } catch (error) {
+    console.warn("[pdf] module worker failed, falling back to main-thread", error);
+    await loadInPageWorker();
+    return open(bytes);
+  }
+}
+
+export const isCancelledRendering = (error: unknown) =>
+  error instanceof Error && error.name === "RenderingCancelledException";
