@@ -1,7 +1,7 @@
 import { type ChangeEvent, useEffect, useId, useLayoutEffect, useState } from "react";
 import { useStore } from "../../../core/store";
+import { classNames } from "../../../ui/class-names";
 import { Icon } from "../../../ui/icons/Icon";
-import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { GrowingField } from "../../../ui/kit/GrowingField";
 import type { AssessmentSubmission } from "../assessment-api";
@@ -16,6 +16,7 @@ import {
   type EssayDraftCallbacks,
   isEssayLocked,
 } from "./draft-controller";
+import { keepEssay, readKeptEssay } from "./kept-essay";
 import "../../../ui/patterns/Field.css";
 import "../../../ui/patterns/Notice.css";
 import "./EssayForm.css";
@@ -24,6 +25,7 @@ interface CourseEssayQuestionFormProps extends EssayDraftCallbacks {
   question: CourseEssayQuestion;
   lessonId: string;
   submission?: AssessmentSubmission;
+  /** What stands in the field at first, in place of what was written here before. */
   initialText?: string;
 }
 
@@ -32,11 +34,13 @@ export function CourseEssayQuestionForm({
   question,
   lessonId,
   submission: given,
-  initialText = "",
+  initialText,
   onUploadAttachment,
   onSubmit,
 }: CourseEssayQuestionFormProps) {
-  const [essay] = useState(() => createEssayDraftController(initialText, { onSubmit }));
+  const [essay] = useState(() =>
+    createEssayDraftController(initialText ?? readKeptEssay(lessonId, question.id), { onSubmit }),
+  );
   const { text, file, error, submitting } = useStore(essay.draft);
   const [submission, setSubmission] = useState(given);
 
@@ -48,6 +52,11 @@ export function CourseEssayQuestionForm({
   const status = submission?.status;
   const isLocked = isEssayLocked(status);
   const { maxChars, allowAttachment, points } = question;
+
+  function write(next: string) {
+    essay.setText(next);
+    keepEssay(lessonId, question.id, next);
+  }
 
   function pickFile({ target }: ChangeEvent<HTMLInputElement>) {
     const picked = target.files?.[0];
@@ -74,13 +83,13 @@ export function CourseEssayQuestionForm({
           value={text}
           maxLength={maxChars}
           disabled={isLocked}
-          onChange={({ target }) => essay.setText(target.value)}
+          onChange={({ target }) => write(target.value)}
         />
+        <p className="sv-small">{essayRequirements(question)}</p>
+        <p className="sv-small" aria-live="polite">
+          {`${countEssayWords(text)} слов · ${text.trim().length} символов`}
+        </p>
       </div>
-      <p className="sv-small">{essayRequirements(question)}</p>
-      <p className="sv-small" aria-live="polite">
-        {`${countEssayWords(text)} слов · ${text.trim().length} символов`}
-      </p>
 
       {allowAttachment && !isLocked && (
         <div className="sv-essay__file">
@@ -106,13 +115,15 @@ export function CourseEssayQuestionForm({
       )}
 
       <div role="alert">{error && <p className="sv-error">{error}</p>}</div>
-      <p className="sv-essay__status" role="status">
-        {essayStatusLine(submission, essayCompletion(status, points).localPoints)}
-      </p>
+      <div role="status">
+        {submission && (
+          <p className={classNames("sv-notice", status === "approved" && "is-success")}>
+            {essayStatusLine(submission, essayCompletion(status, points).localPoints)}
+          </p>
+        )}
+      </div>
       {status === "needs_changes" && submission?.reviewerComment && (
-        <blockquote>
-          <BoundText text={submission.reviewerComment} />
-        </blockquote>
+        <blockquote>{submission.reviewerComment}</blockquote>
       )}
       {!isLocked && (
         <Button full size="lg" disabled={submitting} onClick={send}>

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { classNames } from "../../../ui/class-names";
 import "../../../ui/patterns/Field.css";
 
 interface AnswerSelectProps {
@@ -18,16 +19,19 @@ export const AnswerSelect = ({
 }: AnswerSelectProps) => (
   <label className="sv-field">
     <span className="sv-field-label">{label}</span>
-    <select
-      className="sv-input"
-      value={value}
-      disabled={disabled}
-      onChange={({ target }) => onChange(target.value)}
-    >
-      <option value="">Выберите</option>
-      {choices.map((choice) => (
-        <option key={choice}>{choice}</option>
-      ))}
-    </select>
+    <span className={classNames("sv-input is-select sv-answer-select", disabled && "is-disabled")}>
+      <span aria-hidden="true">{value || "Выберите"}</span>
+      <select
+        className="sv-unseen-select"
+        value={value}
+        disabled={disabled}
+        onChange={({ target }) => onChange(target.value)}
+      >
+        <option value="">Выберите</option>
+        {choices.map((choice) => (
+          <option key={choice}>{choice}</option>
+        ))}
+      </select>
+    </span>
   </label>
 );

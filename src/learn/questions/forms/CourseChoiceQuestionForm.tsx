@@ -52,7 +52,8 @@ export function CourseChoiceQuestionForm({
 }
 
 /** What is written into the brackets of a question is its answer. */
-const withGaps = (text: string) => text.replace(/\[[^\]]+\]/g, "____");
+const withGaps = (text: string) =>
+  text.replace(/\[[^\]]+\]/g, "____").replace(/ (?=____)/g, "\u00a0"); // no line begins with a gap
 
 function AnswerControls({
   question,

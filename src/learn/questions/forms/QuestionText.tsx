@@ -3,7 +3,7 @@ import { MarkdownLite } from "../../MarkdownLite";
 import "./QuestionForm.css";
 
 /** Beyond this many characters a title would fill a small phone. */
-const LONG_TEXT = 90;
+const LONG_TEXT = 72;
 
 export const QuestionText = ({ text }: { text: string }) => (
   <MarkdownLite

@@ -7,6 +7,7 @@ import type { ModeChoice } from "../session/session";
 import { categoryLabelWithEmoji } from "../topics";
 import { offeredModes } from "./ModeSegment";
 import "../../../ui/kit/Row.css";
+import "../../../ui/patterns/Field.css";
 import "./Settings.css";
 
 /** How the round goes, and what it is about, in lists of the phone. */
@@ -82,7 +83,12 @@ const SelectRow = ({ title, shown, value, options, disabled, onChange }: SelectR
       {shown}
       <Chevron to="down" />
     </span>
-    <select value={value} disabled={disabled} onChange={({ target }) => onChange(target.value)}>
+    <select
+      className="sv-unseen-select"
+      value={value}
+      disabled={disabled}
+      onChange={({ target }) => onChange(target.value)}
+    >
       {options.map(([option, label]) => (
         <option key={option} value={option}>
           {label}
