@@ -10,6 +10,7 @@ import { coachOverview } from "./families/coach-overview";
 import { courseRatings } from "./families/course-ratings";
 import { courses } from "./families/courses";
 import { dailyPractice } from "./families/daily-practice";
+import { dialogs } from "./families/dialogs";
 import { diction } from "./families/diction";
 import { diplomas } from "./families/diplomas";
 import { entryStats } from "./families/entry-stats";
@@ -66,6 +67,7 @@ export const families: Family[] = [
   courseRatings,
   courses,
   dailyPractice,
+  dialogs, // before the media, some of which are its own
   diction,
   diplomas,
   entryStats,

@@ -16,10 +16,16 @@ function tone(hertz: number): Buffer {
   }) as Buffer;
 }
 
+const soundsOf = (text: string) => text.toLowerCase().match(/[ауоыэяюёие]|[,.:?!]/g) ?? ["о"];
+
+/** How long it takes to hum a text once. */
+export const humSeconds = (text: string): number =>
+  soundsOf(text).reduce((sum, sound) => sum + (TONES.has(sound) ? SYLLABLE_SEC : PAUSE_SEC), 0);
+
 /** A WAV file in which somebody hums a text, over and over until the time is over. */
 export function hum(text: string, durationSec: number): Buffer {
   const samples = Buffer.alloc(Math.round(durationSec * RATE), 128);
-  const sounds = text.toLowerCase().match(/[ауоыэяюёие]|[,.:?!]/g) ?? ["о"];
+  const sounds = soundsOf(text);
   for (let start = 0, index = 0; start < samples.length; index += 1) {
     const sound = TONES.get(sounds[index % sounds.length] ?? "") ?? BREATH;
     sound.copy(samples, start);
