@@ -1,4 +1,3 @@
-import type { RefObject } from "react";
 import type { BackHandler } from "../root/screen-state";
 import { TrainerRoom } from "./Room";
 
@@ -42,20 +41,6 @@ export const EruditionScreen = ({ showInlineBack, onBack }: EruditionScreenProps
     title="Эрудиция"
     art="/trainers/mascot-v1/erudition.webp"
     lead="Игры со словами."
-    onBack={showInlineBack ? onBack : undefined}
-  />
-);
-
-export interface DialogsAppProps extends Common<"showInlineBack"> {
-  accountId: string;
-  backHandlerRef: RefObject<BackHandler | null>;
-  onBack: () => void;
-}
-export const DialogsApp = ({ showInlineBack, onBack }: DialogsAppProps) => (
-  <TrainerRoom
-    title="Разговоры"
-    art="/trainers/mascot-v1/persuasion.webp"
-    lead="Трудный разговор по ролям."
     onBack={showInlineBack ? onBack : undefined}
   />
 );

@@ -132,7 +132,8 @@ export const EruditionScreen = lateScreen(pushed, "EruditionScreen", {
   ...loading("Загружаем тренажёр…"),
   chunk: "erudition",
 });
-export const DialogsApp = lateScreen(pushed, "DialogsApp", loading("Загружаем разговоры…"));
+const dialogs = () => import("../../trainers/dialogs/DialogsApp");
+export const DialogsApp = lateScreen(dialogs, "DialogsApp", loading("Загружаем разговоры…"));
 export const AiMentorScreen = lateScreen(
   pushed,
   "AiMentorScreen",

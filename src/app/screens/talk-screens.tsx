@@ -95,7 +95,6 @@ export function DialogsSlot({ session }: SlotProps) {
   return (
     <DialogsApp
       accessToken={session.accessToken}
-      accountId={session.profile.id}
       showInlineBack={showInlineBack}
       backHandlerRef={ownBack}
       onBack={onBack}

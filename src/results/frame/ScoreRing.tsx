@@ -9,7 +9,16 @@ import "../../ui/patterns/Ring.css";
 const LENGTH = 2 * Math.PI * 40;
 
 /** A score from 0 to 100. Whoever listens to the screen hears it from its neighbour. */
-export function ScoreRing({ score, animate }: { score: number; animate: boolean }) {
+export function ScoreRing({
+  score,
+  animate,
+  unit,
+}: {
+  score: number;
+  animate: boolean;
+  /** Under the number. */
+  unit?: string;
+}) {
   const offset = Number((LENGTH * (1 - score / 100)).toFixed(2));
   return (
     <span className={classNames("sv-ring", score >= TARGET_SCORE && "is-good")} aria-hidden="true">
@@ -27,7 +36,10 @@ export function ScoreRing({ score, animate }: { score: number; animate: boolean 
           />
         )}
       </svg>
-      <b>{useCountedScore(score, animate)}</b>
+      <b>
+        {useCountedScore(score, animate)}
+        {unit && <small>{unit}</small>}
+      </b>
     </span>
   );
 }
