@@ -14,6 +14,7 @@ import { dialogs } from "./families/dialogs";
 import { diction } from "./families/diction";
 import { diplomas } from "./families/diplomas";
 import { entryStats } from "./families/entry-stats";
+import { erudition } from "./families/erudition";
 import { essays } from "./families/essays";
 import { feedback } from "./families/feedback";
 import { health } from "./families/health";
@@ -71,6 +72,7 @@ export const families: Family[] = [
   diction,
   diplomas,
   entryStats,
+  erudition,
   essays,
   feedback,
   health,

@@ -9,6 +9,7 @@ import type { PlannedTake } from "../state";
 import { firstWords } from "./own-words";
 import { ownUpToPrepared, prepareAnswer, withQuotesFrom } from "./prepared-answer";
 import { type CoachTexts, countHits, type Scores } from "./texts";
+import { TALE_TITLE, toldTale } from "./told-tale";
 import { analyseWords } from "./written-answer";
 
 export interface Analysed {
@@ -68,7 +69,8 @@ export function analyse(
   }
   if (isPrepared) analysis = ownUpToPrepared(texts, analysis);
   analysis = { ...analysis, ...planned.analysis };
-  return { transcript, analysis, speaker: prepared?.speaker };
+  const isTale = isPrepared && request.scenarioTitle === TALE_TITLE;
+  return { transcript: isTale ? toldTale() : transcript, analysis, speaker: prepared?.speaker };
 }
 
 /** From so many words on, an answer may speak of its task in its own way. */

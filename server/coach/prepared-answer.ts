@@ -1,8 +1,8 @@
 import type { CoachAnalysis } from "../../src/api/schemas/coach-analysis";
+import { ERUDITION_WORDS, MORE_SYNONYM_WORDS } from "../../src/api/trainers/synonym-words";
 import { withInnerQuotes } from "../../src/core/quotes";
 import { weakestCriterion } from "../../src/voice/feedback/focus";
 import type { AnalyzeRequest, VoiceAnalyzeRequest } from "../../src/voice/send/analyze-request";
-import synonyms from "../content/synonyms.json" with { type: "json" };
 import { type CoachTexts, fillTexts, type PreparedTake } from "./texts";
 
 export interface PreparedAnswer {
@@ -62,9 +62,8 @@ function synonymsSaid(
   { share = 0, between = [] }: PreparedTake,
 ) {
   const [, word, letter = ""] = scenarioTitle.match(/^Синонимы: (.+) на «(.+)»$/) ?? [];
-  const found: Record<string, string[] | undefined> =
-    synonyms.find((one) => one.word === word)?.byLetter ?? {};
-  const words = found[letter.toUpperCase()] ?? [];
+  const entry = [...ERUDITION_WORDS, ...MORE_SYNONYM_WORDS].find((one) => one.word === word);
+  const words = entry?.byLetter[letter.toUpperCase()] ?? [];
   return words.slice(0, Math.ceil(words.length * share)).reduce((text, next, index) => {
     const link = index === 0 ? "" : `${between[(index - 1) % between.length] ?? ","} `;
     const isStart = index === 0 || link === ". ";

@@ -16,7 +16,7 @@ import { coach } from "./coach";
 import { diction } from "./diction";
 import { dayAfter } from "./progress";
 import { topicById } from "./topics";
-import { trainerRounds } from "./trainer-rounds";
+import { roundTrainer, trainerRounds } from "./trainer-rounds";
 
 /** One task of a trainer, as its entry counts it. */
 interface Done {
@@ -66,7 +66,7 @@ export function noteEntryTask(
 const sources: Record<TrainerKey, (service: Service, account: Account) => Done[]> = {
   trainer: (service, account) => [
     ...takes(service, account, ({ scenarioId }) => scenarioId === IMPROMPTU_SCENARIO_ID),
-    ...rounds(service, account, ["cuff", "research"], ({ topicId }) => {
+    ...rounds(service, account, "impromptu", ({ topicId }) => {
       const group = topicById(service, topicId).categoryId;
       return group ? { group, item: `${group} · ${topicId}` } : {};
     }),
@@ -77,19 +77,25 @@ const sources: Record<TrainerKey, (service: Service, account: Account) => Done[]
   situation: (service, account) =>
     takes(service, account, ({ scenarioId }) => isSituationKey(scenarioId)),
   speech: (service, account) =>
-    rounds(service, account, ["speech"], ({ topicId, roleId, speakElapsedSec: value }) =>
+    rounds(service, account, "speech", ({ topicId, roleId, speakElapsedSec: value }) =>
       typeof roleId === "string"
         ? { value, group: roleId, item: `${roleId} · ${topicId}` }
         : { value },
     ),
   retell: (service, account) =>
-    rounds(service, account, ["voice"], ({ topicId, resultHits, resultTotal }) => ({
+    rounds(service, account, "retell", ({ topicId, resultHits, resultTotal }) => ({
       value: Number(resultHits) || 0,
       of: Number(resultTotal) || undefined,
       group: topicId.replace("retell:", ""),
     })).filter(({ group }) => group && /^\d$/.test(group)),
   voice_warmup: () => [],
-  erudition: () => [],
+  erudition: (service, account) =>
+    rounds(service, account, "erudition", ({ topicId, resultHits, resultTotal }) => {
+      const [, word, letter] = topicId.match(/^erudition-synonyms:(.+):(.)$/) ?? [];
+      if (!word) return {};
+      const value = Number(resultHits) || 0;
+      return { value, of: Number(resultTotal) || undefined, item: `${letter} · ${word}` };
+    }),
 };
 
 function statsOf(service: Service, account: Account, trainer: TrainerKey): EntryStats {
@@ -126,12 +132,12 @@ type Round = ReturnType<typeof trainerRounds.of>["rounds"][number];
 const rounds = (
   service: Service,
   account: Account,
-  modes: readonly string[],
+  trainer: ReturnType<typeof roundTrainer>,
   read: (round: Round) => Omit<Done, "at" | "day">,
 ): Done[] =>
   trainerRounds
     .of(account)
-    .rounds.filter(({ mode }) => modes.includes(mode))
+    .rounds.filter(({ mode, topicId }) => roundTrainer(mode, topicId) === trainer)
     .map((round) => ({
       at: round.completedAt,
       day: service.today(Date.parse(round.completedAt)),

@@ -32,19 +32,6 @@ export const RetellScreen = ({ showInlineBack, onBack }: RetellScreenProps) => (
   />
 );
 
-export interface EruditionScreenProps extends Common<"showInlineBack" | "showHelp"> {
-  aiSynonyms: boolean;
-  onBack: () => void;
-}
-export const EruditionScreen = ({ showInlineBack, onBack }: EruditionScreenProps) => (
-  <TrainerRoom
-    title="Эрудиция"
-    art="/trainers/mascot-v1/erudition.webp"
-    lead="Игры со словами."
-    onBack={showInlineBack ? onBack : undefined}
-  />
-);
-
 export interface AiMentorScreenProps extends Common<"showInlineBack"> {
   userGoal: string;
   onBack: () => void;

@@ -128,7 +128,8 @@ export const VoiceWarmupScreen = lateScreen(voiceWarmup, "VoiceWarmupScreen", {
   ...loading("Загружаем разминку…"),
   chunk: "voice_warmup",
 });
-export const EruditionScreen = lateScreen(pushed, "EruditionScreen", {
+const erudition = () => import("../../trainers/erudition/EruditionScreen");
+export const EruditionScreen = lateScreen(erudition, "EruditionScreen", {
   ...loading("Загружаем тренажёр…"),
   chunk: "erudition",
 });

@@ -1,3 +1,5 @@
+import type { AudioFormat } from "../../core/audio-format";
+import type { QuotaLine } from "../framework/head/TrainerMiniShell";
 import type { StoryTask } from "./story-check";
 
 /*
@@ -7,7 +9,7 @@ import type { StoryTask } from "./story-check";
  *     <EruditionStoryGame autoStart duel={{ turns, onTurnStart, onTurnEnd, onDone }} … />
  */
 
-interface GameProps {
+export interface GameProps {
   accessToken: string;
   soundEnabled: boolean;
   /** Leaves the game. */
@@ -21,12 +23,6 @@ interface GameProps {
 export interface SynonymDraw {
   letter: string;
   word: string;
-}
-
-/** How the day's uses stand. */
-export interface QuotaLine {
-  label: string;
-  unlimited: boolean;
 }
 
 export interface EruditionSynonymsGameProps extends GameProps {
@@ -47,7 +43,7 @@ export interface SynonymsDuelHook {
 
 export interface RecordedTake {
   blob: Blob;
-  format: string;
+  format: AudioFormat;
   /** Whole seconds. */
   seconds: number;
 }

@@ -74,7 +74,7 @@ export function RecordDial({
     >
       <div className="sv-record__dial">
         <span className="sv-record__glow" ref={glow.behind} />
-        <Ring share={share} />
+        <DialRing share={share} />
         {onPress ? (
           <button
             type="button"
@@ -106,7 +106,8 @@ const TICKS = Array.from({ length: 48 }, (_, index) => {
   return { x1, y1, x2, y2 };
 });
 
-function Ring({ share }: { share: number }) {
+/** How much of a time has passed, from 0 to 1. */
+export function DialRing({ share }: { share: number }) {
   return (
     <svg className="sv-record__ring" viewBox="0 0 144 144" aria-hidden="true">
       {TICKS.map((tick, index) => (

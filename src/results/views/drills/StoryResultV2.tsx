@@ -1,3 +1,4 @@
+import { formatSecondsRu } from "../../../core/tenths";
 import { useResultsUnified } from "../../../ui/switches/trainer-looks";
 import { storyFocusFeedback } from "../../../voice/feedback/trainer-focus";
 import { ResultV2 } from "../../frame/ResultV2";
@@ -7,9 +8,6 @@ import { ResultLevelSlot } from "../../ResultLevel";
 import type { StoryResultProps } from "./props";
 import "./drills.css";
 import "./StoryResultV2.css";
-
-/** "3,0 с" */
-const formatSecondsRu = (seconds: number) => `${seconds.toFixed(1).replace(".", ",")}\u00a0с`;
 
 /** The end of a tall tale, told phrase by phrase. */
 export function StoryResultV2({

@@ -1,4 +1,4 @@
-import "../../../ui/patterns/Filters.css";
+import { SynonymPickChip } from "./SynonymPickChip";
 import "./SynonymWordGroup.css";
 
 interface SynonymWordGroupProps {
@@ -28,20 +28,7 @@ export function SynonymWordGroup({
       <ul>
         {words.map((word) => (
           <li key={word}>
-            {onPick ? (
-              <button
-                type="button"
-                className="sv-filter"
-                aria-label={`Засчитать: ${word}`}
-                aria-pressed={picked}
-                data-word={word}
-                onClick={() => onPick(word)}
-              >
-                {picked ? `${word} ×` : `+ ${word}`}
-              </button>
-            ) : (
-              word
-            )}
+            {onPick ? <SynonymPickChip word={word} picked={picked} onPick={onPick} /> : word}
           </li>
         ))}
       </ul>

@@ -1,10 +1,10 @@
 import { expect, test, vi } from "vitest";
 import type { EntryStats } from "../../../api/trainers/entry-stats";
+import { MORE_SYNONYM_WORDS } from "../../../api/trainers/synonym-words";
 import { signIn } from "../../../core/util/testing";
 import { setPracticeContentMore } from "../../../ui/switches/switches";
 import { buildEntryLibrary } from "../entry/library";
 import { dialogScenarioMinLevel } from "./dialog-levels";
-import { MORE_SYNONYM_WORDS } from "./more-synonyms";
 import { PERSUASION_CHARACTERS, persuasionMinLevel } from "./persuasion";
 import { findCharacterByTitle, persuasionLibrary, persuasionReelColumns } from "./persuasion-entry";
 import { findResonanceById, findResonanceByTitle, findResonanceExercise } from "./resonance";

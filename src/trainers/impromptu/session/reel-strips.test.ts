@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from "vitest";
 import { applyServerTopics, type TrainerTopic } from "../topics";
-import { buildReelStrip, categoryReelStrip, reelEasing } from "./reel-strips";
+import { categoryReelStrip, reelEasing, topicReelStrip } from "./reel-strips";
 
 afterEach(() => applyServerTopics({ items: [], categories: [] }));
 
@@ -20,14 +20,14 @@ const serve = (...titles: string[]) =>
 test("the drawn title stands once on the reel, and no two neighbours are the same", () => {
   serve("Дождь", "Чай", "Снег", "Чай", "Чай");
   for (let spin = 0; spin < 50; spin += 1) {
-    const strip = buildReelStrip("cuff", "small", "Дождь");
+    const strip = topicReelStrip("cuff", "small", "Дождь");
     expect(strip).toHaveLength(14);
     expect(strip.indexOf("Дождь")).toBe(11);
     expect(strip.lastIndexOf("Дождь")).toBe(11);
     expect(strip.filter((title, cell) => title === strip[cell + 1])).toEqual([]);
   }
   serve("Дождь");
-  expect(new Set(buildReelStrip("cuff", "small", "Дождь"))).toEqual(new Set(["Дождь"]));
+  expect(new Set(topicReelStrip("cuff", "small", "Дождь"))).toEqual(new Set(["Дождь"]));
 });
 
 test("the reel follows the same curve frame by frame", () => {

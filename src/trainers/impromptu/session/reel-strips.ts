@@ -1,31 +1,17 @@
-import { clamp } from "../../../core/util/clamp";
 import { shuffled } from "../../framework/entry/reels";
+import { buildReelStrip } from "../../framework/reel-strip";
 import { type TopicMode, topicsOf } from "../topics";
 
 /* What the reels show on their way to what was drawn. */
 
-export const REEL_CELLS = 14;
-/** The drawn title; what follows it shows below. */
-export const REEL_WINNER = 11;
-const FILLERS_MAX = 28;
-
-/** The titles of a spin from top to bottom, with the drawn one in its cell. */
-export function buildReelStrip(
-  mode: TopicMode,
-  categoryId: string,
-  title: string,
-  target = REEL_WINNER,
-  random?: () => number,
-): string[] {
-  const others = shuffled(topicsOf(mode, categoryId), random)
-    .slice(0, FILLERS_MAX)
-    .map((topic) => topic.title)
-    .filter((other) => other !== title);
-  const fillers = others.length > 0 ? [...new Set(others)] : [title];
-  const cells = Array.from({ length: REEL_CELLS }, (_, cell) => fillers[cell % fillers.length]);
-  cells[clamp(target, 0, REEL_CELLS - 1)] = title;
-  return cells as string[];
-}
+/** The titles of a spin from top to bottom. The drawn one passes by only once. */
+export const topicReelStrip = (mode: TopicMode, categoryId: string, title: string): string[] =>
+  buildReelStrip(
+    topicsOf(mode, categoryId)
+      .map((topic) => topic.title)
+      .filter((other) => other !== title),
+    title,
+  );
 
 export const REEL_EASING = "cubic-bezier(.12,.68,.12,1)";
 

@@ -9,8 +9,9 @@ import { prefersReducedMotion } from "../../../ui/sound/cues";
 import type { TrainerExperience } from "../../framework/entry/props";
 import type { GateKind } from "../../framework/quota";
 import { animateReel, REEL_ROW_PX, reelOffset } from "../../framework/reel-motion";
+import { REEL_WINNER } from "../../framework/reel-strip";
 import { pickRandomTopic, resolveChosenTopic, type TrainerTopic } from "../topics";
-import { buildReelStrip, REEL_EASING, REEL_WINNER, reelEasing } from "./reel-strips";
+import { REEL_EASING, reelEasing, topicReelStrip } from "./reel-strips";
 import { type ImpromptuSounds, LATE_SIGNAL_MS } from "./sounds";
 import { mayBeCounted, type SpinSpend, spendSpin } from "./spend-spin";
 import { type ImpromptuSessionAction, type ImpromptuSessionState, isEntryPhase } from "./state";
@@ -230,7 +231,7 @@ export function createTopicSpin(
     };
     current = spin;
     if (isStill) return landSpin();
-    show({ isLanded: false, strip: buildReelStrip(mode, categoryId, topic.title) });
+    show({ isLanded: false, strip: topicReelStrip(mode, categoryId, topic.title) });
     round.dispatch({ type: "spin_start" });
     void run(spin);
   }

@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { type QuotaLine, TrainerMiniShell } from "../../framework/head/TrainerMiniShell";
+import { TrainerPage } from "../../framework/head/TrainerPage";
 import { VOICE_WARMUP_COPY } from "../voice-warmup-copy";
 import type { VoiceWarmupScreenProps } from "./props";
-import "./ClassicPage.css";
 
 interface ClassicPageProps {
   screen: VoiceWarmupScreenProps;
@@ -13,7 +13,7 @@ interface ClassicPageProps {
 
 /** A page under the trainer's head. */
 export const ClassicPage = ({ screen, description, quota, children }: ClassicPageProps) => (
-  <div className="sv-warmup-page" data-hue="voice-warmup">
+  <TrainerPage hue="voice-warmup" className="sv-warmup-page">
     <TrainerMiniShell
       trainer="voice_warmup"
       title={VOICE_WARMUP_COPY.title}
@@ -26,5 +26,5 @@ export const ClassicPage = ({ screen, description, quota, children }: ClassicPag
       onBack={screen.onBack}
     />
     {children}
-  </div>
+  </TrainerPage>
 );

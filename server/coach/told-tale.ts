@@ -1,0 +1,17 @@
+import { STORY_FRAGMENTS, STORY_LETTERS } from "../../src/api/trainers/story-prompts";
+
+/** The only request that names its prompts nowhere. */
+export const TALE_TITLE = "Небылица из обрывков";
+const PROMPTS = 8;
+
+/**
+ * Nobody knows here which prompts were drawn, nor in what order. So most fragments are told over and
+ * over, each with a word on every letter: what the app finds in it looks like a good game.
+ */
+export function toldTale(): string {
+  const letters = STORY_LETTERS.join(" ");
+  const phrases = STORY_FRAGMENTS.filter((_, index) => index % 4 !== 3).map(
+    (fragment) => `${letters} ${fragment}.`,
+  );
+  return Array.from({ length: PROMPTS }, () => phrases.join(" ")).join(" ");
+}

@@ -1,0 +1,68 @@
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import {
+  type RecorderOptions,
+  useVoiceRecorder,
+  type VoiceRecorder,
+} from "../../../voice/mic/use-voice-recorder";
+import type { GameProps, RecordedTake } from "../game-props";
+
+/** What the games do with the recorder. */
+export type GameRecorder = Pick<VoiceRecorder, "start" | "stop" | "reset">;
+
+interface GameRun {
+  start: () => void;
+  /** The recording runs. */
+  recordingBegan?: () => void;
+  /** Null when nothing was recorded. */
+  endTake: (take: RecordedTake | null) => void;
+  /** No recording has begun; the message says why. */
+  notStarted: (message: string | null) => void;
+  /** Gives the way to close it. */
+  open: () => () => void;
+}
+
+/** The run of one screen, with a recorder that gives the microphone back after each take. */
+export function useGameRun<Props extends GameProps, Run extends GameRun>(
+  create: (props: () => Props, recorder: () => GameRecorder) => Run,
+  props: Props,
+  options: Pick<RecorderOptions, "maxSeconds" | "errorCopy">,
+): { run: Run; recorder: VoiceRecorder } {
+  const { accessToken, soundEnabled, autoStart } = props;
+  const latest = useRef({ props, recorder: null as GameRecorder | null });
+  const [run] = useState(() =>
+    create(
+      () => latest.current.props,
+      () => latest.current.recorder as GameRecorder,
+    ),
+  );
+  const recorder = useVoiceRecorder({
+    ...options,
+    soundEnabled,
+    wallClock: true,
+    releaseOnStop: true,
+    aiConsentToken: accessToken,
+    onBegin: run.recordingBegan,
+    onEnd: ({ blob, format, seconds }) =>
+      run.endTake(blob && { blob, format: format ?? "webm", seconds: Math.floor(seconds) }),
+  });
+  useLayoutEffect(() => {
+    latest.current = { props, recorder };
+  });
+  useEffect(() => run.open(), [run]);
+
+  const startNow = useEffectEvent(() => autoStart && run.start());
+  useEffect(() => {
+    // Not before the screen has come to stay: React may try a new one out, and the recorder goes with it.
+    const timer = setTimeout(() => startNow());
+    return () => clearTimeout(timer);
+  }, []);
+
+  const { starting, recording, blob, empty, error } = recorder;
+  const isOver = !starting && !recording && !blob && (empty || error !== null);
+  const tellNotStarted = useEffectEvent(() => run.notStarted(error));
+  useEffect(() => {
+    if (isOver) tellNotStarted();
+  }, [isOver]);
+
+  return { run, recorder };
+}

@@ -1,0 +1,287 @@
+import { reportTrainerRound } from "../../../api/trainers/rounds";
+import { ERUDITION_SCENARIO_ID } from "../../../api/trainers/trainer-constants";
+import { isAiConsentDeclined } from "../../../core/api/errors";
+import { hapticImpact, hapticNotify } from "../../../core/bridge/haptics";
+import { settleInSession } from "../../../core/session/hold-session";
+import { createStore } from "../../../core/store";
+import { randomUuid } from "../../../core/util/random-uuid";
+import { playLandSound, playStepSound } from "../../../ui/sound/cues";
+import { readAudioBase64 } from "../../../voice/mic/audio";
+import { micCaptureSupported } from "../../../voice/mic/mic-session";
+import { analyzeTake, isQueuedTakeResult } from "../../../voice/send/analyze";
+import { gateKindFromError } from "../../framework/quota";
+import type { EruditionStoryGameProps, RecordedTake, StoryTurn } from "../game-props";
+import type { GameRecorder } from "../parts/use-game-run";
+import { checkStoryPhrases } from "../story-check";
+import { drawStoryPrompts, STORY_TURN_SECONDS, type StoryPrompt, tallyStory } from "./story-rules";
+import { takeHasVoice } from "./take-has-voice";
+
+export interface StoryState {
+  phase: "idle" | "run" | "stopping" | "analyzing" | "error" | "result";
+  prompts: readonly StoryPrompt[];
+  index: number;
+  turns: readonly StoryTurn[];
+  /** Of the prompt on show. */
+  leftSec: number;
+  message: string | null;
+  /** It can be checked again. */
+  held: RecordedTake | null;
+}
+
+export const STORY_MIC_MESSAGES = {
+  unsupported: "Микрофон недоступен в этом браузере. Откройте Sanvel в приложении Telegram.",
+  denied: "Нет доступа к микрофону. Разрешите его в настройках и нажмите «Попробовать снова».",
+};
+
+const MESSAGES = {
+  unheard: "Мы вас не услышали. Нажмите «Попробовать снова» и говорите вслух.",
+  late: "Проверка задержалась, поэтому фразы не засчитаны. Попробуйте ещё раз.",
+  dayOver: "На сегодня проверок больше нет. Продолжим завтра.",
+  failed: "Не получилось проверить, что вы сказали. Попробуйте ещё раз.",
+};
+
+const SHORTEST_TAKE_SEC = 3;
+const TICK_MS = 200;
+
+const SCENARIO = {
+  scenarioId: ERUDITION_SCENARIO_ID,
+  scenarioTitle: "Небылица из обрывков",
+  scenarioPrompt:
+    "Человек отвечал на подсказки «небылицы»: на каждую — одна фраза на заданную букву с заданным обрывком. В summary — одна-две фразы о том, насколько уверенно он говорил. improvedAnswer оставьте пустым.",
+  targetOutcome: "Начать фразу без заминки",
+};
+
+export type StoryRun = ReturnType<typeof createStoryRun>;
+
+/** The prompts of a tall tale, one after the other, and what was heard of them. */
+export function createStoryRun(props: () => EruditionStoryGameProps, recorder: () => GameRecorder) {
+  const state = createStore<StoryState>({
+    phase: "idle",
+    prompts: [],
+    index: 0,
+    turns: [],
+    leftSec: STORY_TURN_SECONDS,
+    message: null,
+    held: null,
+  });
+  const show = (change: Partial<StoryState>) => state.set({ ...state.get(), ...change });
+
+  let promptStartedAt = 0;
+  let clock: ReturnType<typeof setInterval> | undefined;
+  let skipped = new Set<number>();
+  let clientRoundId = "";
+  /** Of the held take: the coach knows it by this when it comes again. */
+  let clientSessionId: string | null = null;
+  let isOpen = false;
+
+  function fail(message: string, haptic: "warning" | "error") {
+    stopClock();
+    hapticNotify(haptic);
+    show({ phase: "error", message });
+  }
+
+  function start() {
+    const { phase } = state.get();
+    if (phase === "run" || phase === "stopping" || phase === "analyzing") return;
+    const { duel } = props();
+    if (!duel && !micCaptureSupported()) {
+      fail(STORY_MIC_MESSAGES.unsupported, "error");
+      return;
+    }
+    skipped = new Set();
+    clientRoundId = randomUuid();
+    clientSessionId = null;
+    show({
+      phase: "run",
+      prompts: duel?.turns.map((turn, index) => ({ ...turn, index })) ?? drawStoryPrompts(),
+      index: 0,
+      turns: [],
+      leftSec: STORY_TURN_SECONDS,
+      message: null,
+      held: null,
+    });
+    duel?.onTurnStart(0);
+    if (duel) startClock();
+    else recorder().start();
+  }
+
+  function startClock() {
+    stopClock();
+    promptStartedAt = Date.now();
+    clock = setInterval(tick, TICK_MS);
+  }
+  function stopClock() {
+    clearInterval(clock);
+    clock = undefined;
+  }
+
+  const spentSec = () => (Date.now() - promptStartedAt) / 1000;
+
+  function tick() {
+    const leftSec = STORY_TURN_SECONDS - spentSec();
+    if (leftSec > 0) show({ leftSec });
+    else endTurn(null);
+  }
+
+  function endTurn(spent: number | null) {
+    const { phase, prompts, index, turns } = state.get();
+    const prompt = prompts[index];
+    if (phase !== "run" || !clock || !prompt) return;
+    const { duel, soundEnabled } = props();
+    const played = [...turns, { ...prompt, spentSec: spent }];
+    duel?.onTurnEnd(index, spent);
+    if (played.length === prompts.length) {
+      stopClock();
+      show({ turns: played });
+      finish(played);
+      return;
+    }
+    promptStartedAt = Date.now();
+    show({ turns: played, index: index + 1, leftSec: STORY_TURN_SECONDS });
+    duel?.onTurnStart(index + 1);
+    playStepSound(soundEnabled);
+  }
+
+  function finish(turns: readonly StoryTurn[]) {
+    const { duel } = props();
+    if (duel) {
+      duel.onDone(turns);
+    } else if (skipped.size === turns.length) {
+      recorder().reset();
+      showResult(turns);
+    } else {
+      show({ phase: "stopping" });
+      void recorder().stop();
+    }
+  }
+
+  function endTake(take: RecordedTake | null) {
+    const { phase } = state.get();
+    if (phase !== "run" && phase !== "stopping") return;
+    // A call came in, or the page was left: the other prompts are missed.
+    if (phase === "run") {
+      stopClock();
+      const { prompts, turns } = state.get();
+      const unplayed = prompts.slice(turns.length).map((prompt) => ({ ...prompt, spentSec: null }));
+      show({ turns: [...turns, ...unplayed] });
+    }
+    if (take && take.seconds >= SHORTEST_TAKE_SEC) void check(take);
+    else fail(MESSAGES.unheard, "warning");
+  }
+
+  async function check(take: RecordedTake) {
+    const { accessToken } = props();
+    const { turns } = state.get();
+    show({ phase: "analyzing", message: null });
+    const hasVoice = await takeHasVoice(take.blob);
+    if (!isOpen) return;
+    if (hasVoice === false) {
+      showResult(turns.map((turn) => ({ ...turn, spentSec: null })));
+      return;
+    }
+
+    clientSessionId ??= randomUuid();
+    const sessionId = clientSessionId;
+    show({ held: take });
+    const answer = await settleInSession(accessToken, async (sameSession) => {
+      const audioBase64 = await readAudioBase64(take.blob);
+      sameSession();
+      return analyzeTake(accessToken, {
+        mode: "voice",
+        audioBase64,
+        audioFormat: take.format,
+        audioDurationSec: Math.max(1, Math.round(take.seconds)),
+        ...SCENARIO,
+        consentVersion: "voice-ai-v1",
+        saveToHistory: false,
+        clientSessionId: sessionId,
+      });
+    });
+    if (!answer || !isOpen) return;
+    if (answer.stage === "failed") {
+      failToCheck(answer.error);
+    } else if (isQueuedTakeResult(answer.data)) {
+      fail(MESSAGES.late, "warning");
+    } else if (answer.data.transcript == null) {
+      // That session is over, and will never have a transcript: the take needs a new one.
+      clientSessionId = null;
+      fail(MESSAGES.late, "warning");
+    } else {
+      showResult(heardTurns(turns, answer.data.transcript));
+    }
+  }
+
+  function failToCheck(error: unknown) {
+    if (isAiConsentDeclined(error)) {
+      show({ phase: "idle", held: null });
+      return;
+    }
+    const gate = gateKindFromError(error);
+    const isDayOver = gate === "day_limit" || gate === "hard_cap";
+    fail(isDayOver ? MESSAGES.dayOver : MESSAGES.failed, "error");
+  }
+
+  /** Only what was heard counts; a phrase that came after its time took all of it. */
+  function heardTurns(turns: readonly StoryTurn[], transcript: string): StoryTurn[] {
+    const allowed = turns.map(({ index }) => !skipped.has(index));
+    const heard = checkStoryPhrases(turns, allowed, transcript);
+    return turns.map((turn, position) => ({
+      ...turn,
+      spentSec: heard[position] ? (turn.spentSec ?? STORY_TURN_SECONDS) : null,
+    }));
+  }
+
+  function showResult(turns: readonly StoryTurn[]) {
+    const { accessToken, soundEnabled } = props();
+    const { said, missed, total, averageSec } = tallyStory(turns);
+    playLandSound(soundEnabled);
+    hapticNotify(missed > 0 ? "warning" : "success");
+    show({ phase: "result", turns, held: null });
+    if (said === 0) return;
+    void reportTrainerRound(accessToken, {
+      topicId: "erudition-story",
+      mode: "speech",
+      speakElapsedSec: total * STORY_TURN_SECONDS,
+      clientRoundId,
+      topicTitle: `Небылица: ${said} из ${total}`,
+      resultHits: said,
+      resultTotal: total,
+      ...(averageSec !== null && { resultAvgSec: averageSec }),
+    });
+  }
+
+  return {
+    state,
+    start,
+    endTake,
+    /** The first prompt's time runs from here on. */
+    recordingBegan() {
+      if (state.get().phase === "run") startClock();
+    },
+    /** No take has begun, and the recorder says why. */
+    notStarted(message: string | null) {
+      if (state.get().phase === "run") fail(message ?? MESSAGES.unheard, "error");
+    },
+    say() {
+      hapticImpact("light");
+      endTurn(Math.min(STORY_TURN_SECONDS, spentSec()));
+    },
+    skip() {
+      hapticImpact("light");
+      skipped.add(state.get().index);
+      endTurn(null);
+    },
+    checkAgain() {
+      const { phase, held } = state.get();
+      if (phase === "error" && held) void check(held);
+    },
+    /** Call it with the screen, and the result when the screen goes. */
+    open() {
+      isOpen = true;
+      return () => {
+        isOpen = false;
+        stopClock();
+      };
+    },
+  };
+}

@@ -1,0 +1,366 @@
+import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
+import { reportTrainerRound } from "../../../api/trainers/rounds";
+import type { SynonymWordEntry } from "../../../api/trainers/synonym-words";
+import { ERUDITION_SCENARIO_ID } from "../../../api/trainers/trainer-constants";
+import { getQuotas, type UsageCounter } from "../../../api/trainers/usage";
+import { isAiConsentDeclined, isApiError } from "../../../core/api/errors";
+import { hapticImpact, hapticNotify } from "../../../core/bridge/haptics";
+import { settleInSession } from "../../../core/session/hold-session";
+import { createStore } from "../../../core/store";
+import { errorStatusOf } from "../../../core/util/error-fields";
+import { randomUuid } from "../../../core/util/random-uuid";
+import { readStoredToggle } from "../../../ui/kit/stored-toggle";
+import { playGoodSound, playLandSound } from "../../../ui/sound/cues";
+import { readAudioBase64 } from "../../../voice/mic/audio";
+import { micCaptureSupported } from "../../../voice/mic/mic-session";
+import { OFFLINE_TAKE_SAVED_NOTICE } from "../../../voice/offline/offline-takes";
+import {
+  clearQueuedCoachSession,
+  writeClientQueuedSession,
+} from "../../../voice/poll/queued-session";
+import { analyzeSpeech, isKnownTake, isQueuedAnalyzeResult } from "../../../voice/send/analyze";
+import { isOfflineUploadFailure } from "../../../voice/send/take-failure";
+import { counterRemaining, gateKindFromError } from "../../framework/quota";
+import { checkSynonymsWithAi } from "../erudition-api";
+import type { EruditionSynonymsGameProps, RecordedTake, SynonymDraw } from "../game-props";
+import type { GameRecorder } from "../parts/use-game-run";
+import { type SynonymScore, scoreSynonyms } from "../synonym-score";
+import { aiCheckCandidates, tallySynonyms } from "../synonym-tally";
+import { findEruditionWord, pickLetter, pickWord, synonymsFor } from "../word-bank";
+import { minuteReport, minuteRequest, type SynonymsRound } from "./minute-request";
+
+export interface MinuteResult {
+  score: SynonymScore;
+  /** Words outside the list that the coach takes for synonyms. */
+  aiAccepted: readonly string[];
+  /** Null when there was nothing to look at. */
+  aiChecked: boolean | null;
+  selfReported: readonly string[];
+  analysis: CoachAnalysis | null;
+}
+
+interface HeldTake {
+  take: RecordedTake;
+  /** Stays with the take, so that the coach knows it when it comes again. */
+  clientSessionId: string;
+}
+
+export interface SynonymsState {
+  phase:
+    | "idle"
+    | "spinning"
+    | "ready"
+    | "record"
+    | "analyzing"
+    | "result"
+    /** The take was sent, and its words were not counted. */
+    | "unscored"
+    | "error";
+  letter: string | null;
+  entry: SynonymWordEntry | null;
+  /** Each new number turns a reel once. */
+  letterSpin: number;
+  wordSpin: number;
+  /** Why there is no result, in a sentence. */
+  message: string | null;
+  /** The take that can be sent again. */
+  held: HeldTake | null;
+  /** It is sent by itself once the network is back. */
+  isOffline: boolean;
+  /** Of the take under analysis. */
+  seconds: number;
+  /** The coach has the take, and will analyse it later. */
+  pending: SynonymsRound | null;
+  /** No more analyses today. */
+  isDayOver: boolean;
+  result: MinuteResult | null;
+}
+
+const SHORTEST_TAKE_SEC = 3;
+const GOOD_COUNT = 4;
+
+const MESSAGES = {
+  unsupported: "Микрофон недоступен в этом браузере. Откройте Sanvel в приложении Telegram.",
+  short: "Запись слишком короткая. Нажмите «Начать» и говорите вслух.",
+  offline: `Нет связи. ${OFFLINE_TAKE_SAVED_NOTICE}.`,
+  failed: "Разбор не получился, но запись сохранена. Отправьте её ещё раз.",
+  noTranscript:
+    "Слова не посчитали: разбор пришёл позже, а без «Сохранять разборы в истории» мы не храним сказанное.",
+  queuedFailed: "Разбор не получился — слова посчитать не вышло.",
+  deferred: "Разбор задержался — слова посчитать не успели.",
+};
+
+export type SynonymsRun = ReturnType<typeof createSynonymsRun>;
+
+/** The synonyms minute, from the draw to the counted words. */
+export function createSynonymsRun(
+  props: () => EruditionSynonymsGameProps,
+  recorder: () => GameRecorder,
+) {
+  const state = createStore<SynonymsState>({
+    phase: "idle",
+    letter: null,
+    entry: null,
+    letterSpin: 0,
+    wordSpin: 0,
+    message: null,
+    held: null,
+    isOffline: false,
+    seconds: 0,
+    pending: null,
+    isDayOver: false,
+    result: null,
+    ...givenTask(props().initialDraw),
+  });
+  const counter = createStore<UsageCounter | null>(null);
+  const show = (change: Partial<SynonymsState>) => state.set({ ...state.get(), ...change });
+
+  /** The ids of level challenges that a take was sent with. */
+  const servedIds = new Set<string>();
+  let clientRoundId = "";
+  let reportedId: string | null = null;
+  let isOpen = false;
+
+  const restPhase = () => (state.get().entry ? "ready" : "idle");
+
+  function fail(message: string, { isShort = false } = {}) {
+    hapticNotify(isShort ? "warning" : "error");
+    show({ phase: "error", message });
+  }
+
+  function draw() {
+    const { phase, letter: before, entry, letterSpin } = state.get();
+    if (phase === "spinning" || phase === "record" || phase === "analyzing") return;
+    const letter = pickLetter(before);
+    hapticImpact("medium");
+    show({
+      phase: "spinning",
+      letter,
+      entry: pickWord(letter, entry?.word ?? null),
+      letterSpin: letterSpin + 1,
+      message: null,
+      held: null,
+      result: null,
+    });
+  }
+
+  function start() {
+    const { phase, entry } = state.get();
+    if (!entry || phase !== "ready") return;
+    if (!micCaptureSupported()) {
+      show({ phase: "error", message: MESSAGES.unsupported });
+      return;
+    }
+    const { roundId } = props();
+    clientRoundId = roundId && !servedIds.has(roundId) ? roundId : randomUuid();
+    show({ phase: "record", held: null, isOffline: false, message: null });
+    recorder().start();
+  }
+
+  function endTake(take: RecordedTake | null) {
+    if (state.get().phase !== "record") return;
+    if (!take || take.seconds < SHORTEST_TAKE_SEC) {
+      fail(MESSAGES.short, { isShort: true });
+      return;
+    }
+    const { duel, roundId } = props();
+    if (duel) {
+      duel.onTake(take);
+      return;
+    }
+    const clientSessionId = clientRoundId === roundId ? clientRoundId : randomUuid();
+    void submit({ take, clientSessionId });
+  }
+
+  async function submit(held: HeldTake) {
+    const { letter, entry } = state.get();
+    if (!letter || !entry) return;
+    const { accessToken } = props();
+    const { take, clientSessionId } = held;
+    const round: SynonymsRound = {
+      word: entry.word,
+      letter,
+      targets: synonymsFor(entry, letter),
+      seconds: take.seconds,
+      clientRoundId,
+    };
+    servedIds.add(clientRoundId);
+    show({ phase: "analyzing", held, isOffline: false, message: null, seconds: take.seconds });
+
+    const answer = await settleInSession(accessToken, async (sameSession) => {
+      const audioBase64 = await readAudioBase64(take.blob);
+      const saveToHistory = readStoredToggle("sanvel.impromptu.history", true);
+      sameSession();
+      const request = minuteRequest(round, take, { audioBase64, saveToHistory, clientSessionId });
+      return analyzeSpeech(accessToken, request);
+    });
+    if (!answer || !isOpen) return;
+    if (answer.stage === "failed") {
+      failToSubmit(answer.error, round, held);
+    } else if (isQueuedAnalyzeResult(answer.data)) {
+      defer(round, clientSessionId);
+    } else {
+      show({ held: null });
+      await score(round, answer.data.transcript ?? "", answer.data.analysis);
+    }
+  }
+
+  function failToSubmit(error: unknown, round: SynonymsRound, held: HeldTake) {
+    if (isAiConsentDeclined(error)) {
+      show({ phase: restPhase(), held: null });
+      return;
+    }
+    const gate = gateKindFromError(error);
+    if (gate === "day_limit" || gate === "hard_cap") {
+      show({ phase: restPhase(), held: null, isDayOver: true });
+      return;
+    }
+    const isOffline = navigator.onLine === false && isOfflineUploadFailure(error);
+    const mayHaveArrived =
+      isApiError(error, { code: "COACH_TIMEOUT" }) ||
+      [502, 504].includes(errorStatusOf(error) ?? 0);
+    if (isKnownTake(error) || (!isOffline && mayHaveArrived)) {
+      defer(round, held.clientSessionId);
+      return;
+    }
+    show({ isOffline });
+    fail(isOffline ? MESSAGES.offline : MESSAGES.failed);
+  }
+
+  /** The coach goes on without us, and the screen follows its session. */
+  function defer(round: SynonymsRound, clientSessionId: string) {
+    writeClientQueuedSession(ERUDITION_SCENARIO_ID, clientSessionId);
+    show({ held: null, pending: round });
+  }
+
+  function takePending(): SynonymsRound | null {
+    const { pending } = state.get();
+    show({ pending: null });
+    return pending;
+  }
+
+  function leaveUnscored(message: string) {
+    if (!takePending()) return;
+    hapticNotify("warning");
+    show({ phase: "unscored", message });
+  }
+
+  async function score(round: SynonymsRound, transcript: string, analysis: CoachAnalysis | null) {
+    const { accessToken, aiCheck, soundEnabled, onRoundReported } = props();
+    const { word, letter, targets: synonyms } = round;
+    counter.set(spendLocalUse(counter.get()));
+    const score = scoreSynonyms({ word, synonyms, transcript });
+    if (round.clientRoundId !== reportedId) {
+      reportedId = round.clientRoundId;
+      void reportTrainerRound(accessToken, minuteReport(round, score.hits));
+      onRoundReported?.(round.clientRoundId);
+    }
+
+    const candidates = aiCheck ? aiCheckCandidates({ word, letter, extras: score.extras }) : [];
+    const accepted = await checkSynonymsWithAi(accessToken, { word, letter, candidates });
+    if (!isOpen) return;
+    const tally = tallySynonyms({ score, aiAccepted: accepted ?? [], selfReported: [] });
+    playGoodSound(soundEnabled);
+    hapticNotify(tally.count >= GOOD_COUNT ? "success" : "warning");
+    show({
+      phase: "result",
+      result: {
+        score,
+        aiAccepted: tally.ai,
+        aiChecked: candidates.length === 0 ? null : accepted !== null,
+        selfReported: [],
+        analysis,
+      },
+    });
+  }
+
+  return {
+    state,
+    counter,
+    draw,
+    start,
+    endTake,
+
+    letterLanded() {
+      show({ wordSpin: state.get().wordSpin + 1 });
+    },
+    wordLanded() {
+      if (state.get().phase !== "spinning") return;
+      playLandSound(props().soundEnabled);
+      hapticImpact("light");
+      show({ phase: "ready" });
+    },
+
+    /** No take has begun, and the recorder says why. */
+    notStarted(message: string | null) {
+      if (state.get().phase === "record") fail(message ?? MESSAGES.short);
+    },
+
+    /** The held take goes once more; without one, the task is shown again. */
+    tryAgain() {
+      const { phase, held } = state.get();
+      if (phase !== "error") return;
+      if (held) void submit(held);
+      else show({ phase: restPhase(), message: null });
+    },
+    recordAnew: () => show({ phase: restPhase(), held: null, isOffline: false, message: null }),
+
+    recovered(analysis: CoachAnalysis, transcript: string | null) {
+      if (transcript === null) {
+        leaveUnscored(MESSAGES.noTranscript);
+        return;
+      }
+      const round = takePending();
+      if (round) void score(round, transcript, analysis);
+    },
+    recoveryFailed: () => leaveUnscored(MESSAGES.queuedFailed),
+    recoveryDeferred() {
+      clearQueuedCoachSession(ERUDITION_SCENARIO_ID);
+      leaveUnscored(MESSAGES.deferred);
+    },
+
+    /** Counts a listed word that was said and not heard, or takes that back. */
+    toggleWord(word: string) {
+      const { result } = state.get();
+      if (!result) return;
+      hapticImpact("light");
+      const { selfReported } = result;
+      const isMarked = selfReported.includes(word);
+      show({
+        result: {
+          ...result,
+          selfReported: isMarked
+            ? selfReported.filter((other) => other !== word)
+            : [...selfReported, word],
+        },
+      });
+    },
+
+    async loadCounter(accessToken: string) {
+      const usage = await settleInSession(accessToken, () => getQuotas(accessToken));
+      if (isOpen && usage?.stage === "ready") counter.set(usage.data.erudition ?? null);
+    },
+
+    /** Call it with the screen, and the result when the screen goes. */
+    open() {
+      isOpen = true;
+      return () => {
+        isOpen = false;
+        if (takePending()) clearQueuedCoachSession(ERUDITION_SCENARIO_ID);
+      };
+    },
+  };
+}
+
+function givenTask(draw: SynonymDraw | undefined): Partial<SynonymsState> {
+  const entry = draw ? findEruditionWord(draw.word) : null;
+  if (!draw || synonymsFor(entry, draw.letter).length === 0) return {};
+  return { phase: "ready", letter: draw.letter, entry };
+}
+
+/** The server has counted the use by now; its own counter comes with the next visit. */
+function spendLocalUse(counter: UsageCounter | null): UsageCounter | null {
+  if (!counter || counter.limit === null) return counter;
+  const remaining = Math.max(0, counterRemaining(counter) - 1);
+  return { ...counter, used: counter.used + 1, remaining, allowed: remaining > 0 };
+}
