@@ -168,16 +168,15 @@ test.each([
   expect(root.opening.get()).toMatchObject(opensOn);
 });
 
-test("the same course or product can be asked for twice", () => {
+test("the same course or material can be asked for twice", () => {
   const { root } = openApp();
   openCourse(root, "abc");
   openCourse(root, "abc");
-  openMentorMaterial(root, "book-set");
-  expect(root.opening.get()).toMatchObject({
-    courseNonce: 2,
-    highlightProduct: "book-set",
-    highlightNonce: 1,
-  });
   openMentorMaterial(root, SESSION_ID);
-  expect(root.opening.get()).toMatchObject({ highlightProduct: null, leadContentId: SESSION_ID });
+  openMentorMaterial(root, SESSION_ID);
+  expect(root.opening.get()).toMatchObject({
+    ...{ courseNonce: 2, leadContentId: SESSION_ID, leadNonce: 2 },
+  });
+  openMentorMaterial(root, "book-set");
+  expect(root.opening.get()).toMatchObject({ leadContentId: null });
 });

@@ -153,23 +153,19 @@ export function openKnowledge(
   const { tab, contentUnitId } = opensOn;
   root.opening.set({
     ...(tab && { knowledgeTab: tab }),
-    ...(contentUnitId !== undefined && { leadContentId: contentUnitId }),
+    ...(contentUnitId !== undefined && {
+      leadContentId: contentUnitId,
+      leadNonce: root.opening.get().leadNonce + 1,
+    }),
   });
   openScreen(root, "knowledge");
 }
 
 const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
 
-/** The mentor recommends a text of the library or a product in it; without an id, the library. */
+/** The mentor recommends a material by its id; anything else leads to the library. */
 export function openMentorMaterial(root: Root, id?: string | null): void {
-  const isText = Boolean(id && UUID.test(id));
-  const isProduct = Boolean(id) && !isText;
-  const { highlightNonce } = root.opening.get();
-  root.opening.set({
-    highlightProduct: isProduct ? (id ?? null) : null,
-    highlightNonce: isProduct ? highlightNonce + 1 : highlightNonce,
-  });
-  openKnowledge(root, { tab: "materials", contentUnitId: isText ? id : null });
+  openKnowledge(root, { tab: "materials", contentUnitId: id && UUID.test(id) ? id : null });
 }
 
 /** Does nothing while support has no screen; the sheet takes its place then. */

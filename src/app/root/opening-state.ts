@@ -53,9 +53,9 @@ export const INITIAL_OPENING_STATE = {
   courseNonce: 0,
   knowledgeTab: "materials" as KnowledgeTab,
   leadContentId: null as string | null,
+  /** Raised with every request, so that the same material opens twice. */
+  leadNonce: 0,
   leadError: null as string | null,
-  highlightProduct: null as string | null,
-  highlightNonce: 0,
 
   ownPractice: null as { nonce: number; runId: string } | null,
   duelLink: null as string | null,

@@ -27,7 +27,7 @@ const home = async () => {
 };
 export const HomePremium = lateScreen(home, "HomePremium", loading("Загружаем главную…", "home"));
 export const KnowledgeScreen = lateScreen(
-  tabs,
+  () => import("../../learn/library/KnowledgeScreen"),
   "KnowledgeScreen",
   loading("Загружаем материалы…", "materials"),
 );

@@ -22,9 +22,7 @@ import { TabPane, useIsOpen } from "./TabPane";
 export function KnowledgeTab({ token }: { token: string }) {
   const root = useRoot();
   const { flags, refreshNonce, knowledgeRetry } = useFields(root.data);
-  const { knowledgeTab, leadContentId, leadError, highlightProduct, highlightNonce } = useFields(
-    root.opening,
-  );
+  const { knowledgeTab, leadContentId, leadNonce, leadError } = useFields(root.opening);
 
   function retry() {
     invalidateCache(knowledgeItemsCacheKey(token));
@@ -42,9 +40,8 @@ export function KnowledgeTab({ token }: { token: string }) {
           refreshNonce={refreshNonce}
           initialTab={knowledgeTab}
           initialItemId={leadContentId ?? undefined}
+          initialItemNonce={leadNonce}
           leadError={leadError}
-          highlightProductSlug={highlightProduct}
-          highlightNonce={highlightNonce}
           navigationConfig={KNOWLEDGE_NAVIGATION}
           materialsReader={flags.materials_reader_v1}
           videoResume={flags.video_resume_v1}
@@ -59,7 +56,7 @@ export function KnowledgeTab({ token }: { token: string }) {
             root.opening.set({ leadContentId: null });
             openTongueDeck(root, "home", cardId);
           }}
-          onOpenCourses={(courseId) => openCourse(root, courseId)}
+          onOpenCourses={() => openCourse(root)}
           onRetryLead={() => {
             root.opening.set({ leadError: null });
             void runBoot(root);

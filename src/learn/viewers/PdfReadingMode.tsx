@@ -1,4 +1,5 @@
 import {
+  type CSSProperties,
   type KeyboardEvent,
   useEffect,
   useEffectEvent,
@@ -16,6 +17,7 @@ import { useModal } from "../../ui/sheet/use-modal";
 import { takePointers } from "./picture-gestures";
 import { ReaderIcon, useReaderIcon } from "./ReaderIcon";
 import { hideLayersWhenCovered, NOT_OPEN, ReadingDesk } from "./reading-desk";
+import "../../ui/patterns/Range.css";
 import "../../ui/patterns/ReaderBar.css";
 import "./PdfReadingMode.css";
 
@@ -161,6 +163,7 @@ export function PdfReadingMode({
         <input
           type="range"
           className="sv-range"
+          style={{ "--v": `${total > 1 ? (100 * (page - 1)) / (total - 1) : 0}%` } as CSSProperties}
           aria-label="Страница"
           min={1}
           max={Math.max(1, total)}

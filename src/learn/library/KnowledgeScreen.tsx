@@ -1,0 +1,322 @@
+import { Suspense, useEffect, useEffectEvent, useState } from "react";
+import { listCoachSessions } from "../../api/coach/coach";
+import { prefetch } from "../../api/endpoint";
+import { reportShareXp } from "../../api/late";
+import type { KnowledgeItem } from "../../api/learn/knowledge";
+import type { RitualOutcome } from "../../api/practice/rituals";
+import { useAnswer } from "../../core/session/use-answer";
+import { preloadBrandIcons, primeImage } from "../../ui/brand/load-ahead";
+import { SectionHelpTrigger } from "../../ui/help/SectionHelpTrigger";
+import { ErrorNotice } from "../../ui/kit/ErrorNotice";
+import { SectionReadyGate } from "../../ui/kit/SectionReadyGate";
+import { waitSectionReady } from "../../ui/kit/wait-section-ready";
+import { createLateComponent } from "../../ui/lazy/late-component";
+import { preloadableImport } from "../../ui/lazy/preloadable-import";
+import { brandIconsEnabled } from "../../ui/switches/switches";
+import { prefetchKnowledgePdf } from "../viewers/knowledge-pdf";
+import { digestRecentAnalyses, rankForYouMaterials } from "./for-you";
+import { ContinueCard, ForYouCard } from "./LibraryCards";
+import { LibraryList, type LibraryView } from "./LibraryList";
+import { LibrarySearch } from "./LibrarySearch";
+import { MaterialDetailSheet } from "./MaterialDetailSheet";
+import { hasMaterialPdf, isCompletedMaterial, isPodcastMaterial } from "./material";
+import { firstViewedMaterial, queryMaterials } from "./material-list";
+import {
+  belongsToKnowledgeTab,
+  type KnowledgeTab,
+  materialHomeTab,
+  parseKnowledgeNavigation,
+} from "./navigation";
+import { ToTopButton } from "./ToTopButton";
+import { useInitialItem } from "./use-initial-item";
+import { useLibrary } from "./use-library";
+import "./KnowledgeScreen.css";
+
+export interface KnowledgeScreenProps {
+  accessToken: string;
+  /** "courses" for those who came here and meant the courses. */
+  initialTab?: KnowledgeTab | "courses";
+  /** A material that a link named. */
+  initialItemId?: string;
+  /** Raised with every such link, so that the same material opens twice. */
+  initialItemNonce?: number;
+  /** A link to a material led nowhere. */
+  leadError?: string | null;
+  /** Raised to have everything loaded again. */
+  refreshNonce?: number;
+  tabActive?: boolean;
+  /** A larger text, and pictures over the whole screen. */
+  materialsReader: boolean;
+  /** Films go on where they were left. */
+  videoResume: boolean;
+  navigationConfig?: unknown;
+  showXp?: boolean;
+  showHelp?: boolean;
+  onTabChange: (tab: KnowledgeTab) => void;
+  onInitialItemOpened?: (tab: KnowledgeTab) => void;
+  onOpenCourses: () => void;
+  onOpenTongueDeck: (cardId?: string) => void;
+  onPractice?: () => void;
+  onOpenTrainer?: () => void;
+  onRetryLead?: () => void;
+  onRegisterBackHandler: (handler: (() => boolean) | null) => void;
+  /** A sheet lies over the tab. */
+  onOverlayActiveChange: (isActive: boolean) => void;
+  onProgressRitual: (outcome: RitualOutcome) => void;
+}
+
+const pdfReader = preloadableImport(() => import("../viewers/PdfReaderSheet"));
+const PdfReaderSheet = createLateComponent(pdfReader, (code) => code.PdfReaderSheet);
+
+const MISSING = "Материал недоступен. Возможно, он снят с публикации.";
+
+/** The tab with everything to read, watch and listen to. */
+export function KnowledgeScreen({
+  accessToken,
+  initialTab = "materials",
+  initialItemId,
+  initialItemNonce = 0,
+  leadError,
+  refreshNonce = 0,
+  tabActive = true,
+  materialsReader,
+  videoResume,
+  navigationConfig,
+  showXp = false,
+  showHelp = true,
+  onTabChange,
+  onInitialItemOpened,
+  onOpenCourses,
+  onOpenTongueDeck,
+  onPractice,
+  onOpenTrainer,
+  onRetryLead,
+  onRegisterBackHandler,
+  onOverlayActiveChange,
+  onProgressRitual,
+}: KnowledgeScreenProps) {
+  const library = useLibrary({ accessToken, refreshNonce, onProgressRitual });
+  const { items, favoriteIds, isLoading, loadError, markMaterialProgress } = library;
+  const [view, setView] = useState<LibraryView>({
+    tab: initialTab === "courses" ? "materials" : initialTab,
+    showsAll: initialTab === "materials" || initialTab === "courses",
+    query: "",
+    filter: "all",
+    sort: "new",
+    segment: "all",
+  });
+  const [selectedId, setSelectedId] = useState<string | null>(null);
+  const [opened, setOpened] = useState<{ in: "reader" | "sheet"; id: string } | null>(null);
+  if (opened && !tabActive) setOpened(null);
+  const openedItem = items.find(({ id }) => id === opened?.id);
+
+  const change = (changed: Partial<LibraryView>) => setView((last) => ({ ...last, ...changed }));
+
+  /* Tabs */
+
+  const navigation = parseKnowledgeNavigation(navigationConfig);
+  const hasPodcasts = items.some(isPodcastMaterial);
+  const tabs = navigation.tabs.filter(
+    ({ id, enabled }) => enabled && (id !== "podcasts" || hasPodcasts),
+  );
+  const offered = items.filter((item) => tabs.some(({ id }) => belongsToKnowledgeTab(item, id)));
+
+  function openTab(tab: KnowledgeTab) {
+    change({ tab });
+    onTabChange(tab);
+  }
+
+  const follow = useEffectEvent(() => {
+    if (initialTab === "courses") onOpenCourses();
+    else change({ tab: initialTab });
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the tab is followed when it is wished anew
+  useEffect(() => follow(), [initialTab]);
+  const [wishedTab, setWishedTab] = useState(initialTab);
+  if (initialTab !== wishedTab) {
+    setWishedTab(initialTab);
+    if (initialTab !== "courses") change({ showsAll: false });
+  }
+
+  const firstTab = tabs[0]?.id;
+  const isTabGone = !isLoading && firstTab !== undefined && !tabs.some(({ id }) => id === view.tab);
+  const leaveGoneTab = useEffectEvent(() => {
+    if (firstTab) openTab(view.tab === "podcasts" ? "materials" : firstTab);
+  });
+  useEffect(() => {
+    if (isTabGone) leaveGoneTab();
+  }, [isTabGone]);
+
+  /* Opening and closing */
+
+  function openMaterial(material: KnowledgeItem) {
+    const { id, gallery = [], coverUrl, progressStatus } = material;
+    const picture = gallery.find(({ url }) => url)?.url;
+    for (const url of [picture, coverUrl]) if (url) void primeImage(url);
+
+    if (opened?.in === "sheet" && opened.id === id) return close();
+    setSelectedId(id);
+    if (hasMaterialPdf(material)) {
+      setOpened({ in: "reader", id });
+      prefetch(() => prefetchKnowledgePdf(accessToken, id));
+      if (!progressStatus) void markMaterialProgress(id, "viewed");
+      return;
+    }
+    setOpened({ in: "sheet", id });
+    if (!material.body) void library.loadBody(id);
+    if (!isCompletedMaterial(material)) void markMaterialProgress(id, "viewed");
+  }
+
+  function close() {
+    // The row of a document stays marked: the line under the list is about it.
+    if (opened?.in !== "reader") setSelectedId(null);
+    setOpened(null);
+  }
+
+  const { isMissing, lookAgain } = useInitialItem({
+    accessToken,
+    initialItemId,
+    initialItemNonce,
+    library,
+    onFound(material) {
+      const tab = materialHomeTab(material);
+      change({ tab });
+      openMaterial(material);
+      onInitialItemOpened?.(tab);
+    },
+    onTongueTwister(id) {
+      onOpenTongueDeck(id);
+      onInitialItemOpened?.("materials");
+    },
+  });
+
+  const isCovered = tabActive && openedItem !== undefined;
+  const goBack = useEffectEvent(() => {
+    if (!opened) return false;
+    close();
+    return true;
+  });
+  const tellCovered = useEffectEvent(onOverlayActiveChange);
+  const registerBack = useEffectEvent(onRegisterBackHandler);
+  useEffect(() => {
+    if (!isCovered) return undefined;
+    tellCovered(true);
+    registerBack(() => goBack());
+    return () => {
+      tellCovered(false);
+      registerBack(null);
+    };
+  }, [isCovered]);
+
+  /* What shows */
+
+  const [analyses] = useAnswer(accessToken, "analyses", async () =>
+    digestRecentAnalyses((await listCoachSessions(accessToken, { limit: 10 })).items),
+  );
+  const forYou = rankForYouMaterials(offered, analyses.stage === "ready" ? analyses.data : null);
+  const shown = queryMaterials(
+    view.showsAll ? offered : items.filter((item) => belongsToKnowledgeTab(item, view.tab)),
+    { ...view, favoriteIds },
+  );
+  const begun = firstViewedMaterial(shown);
+  const isReady = useReadyOnce(items.length > 0 || library.wasKnown, tabActive && !isLoading);
+
+  useEffect(() => {
+    if (!brandIconsEnabled()) return;
+    preloadBrandIcons(["reading-fullscreen", "reading-scale", "reading-scale-out", "reading-exit"]);
+  }, []);
+
+  return (
+    <section className="sv-column-wide sv-knowledge">
+      <header className="sv-knowledge__head">
+        <h1 className="sv-hero">Материалы</h1>
+        <SectionHelpTrigger accessToken={accessToken} sectionKey="knowledge" enabled={showHelp} />
+      </header>
+      <SectionReadyGate ready={isReady || !tabActive} label="Загружаем материалы…">
+        <LibrarySearch query={view.query} onChange={(query) => change({ query })} />
+        {forYou && <ForYouCard block={forYou} onOpen={openMaterial} />}
+        {begun && <ContinueCard material={begun} onOpen={openMaterial} />}
+        {(leadError || isMissing) && (
+          <ErrorNotice
+            text={leadError || MISSING}
+            onRetry={() => {
+              lookAgain();
+              (onRetryLead ?? library.reload)();
+            }}
+          />
+        )}
+        {loadError && <ErrorNotice text={loadError} onRetry={library.reload} />}
+        <LibraryList
+          view={view}
+          tabs={tabs}
+          practiceTabs={navigation.practiceTabs}
+          offered={offered}
+          shown={shown}
+          isLoading={isLoading && items.length === 0}
+          selectedId={selectedId}
+          favoriteIds={favoriteIds}
+          onChange={change}
+          onTabChange={onTabChange}
+          onOpen={openMaterial}
+          onToggleFavorite={library.toggleFavorite}
+        />
+        {selectedId && opened?.in !== "reader" && items.some(isReadAsPdf(selectedId)) && (
+          <p className="sv-small" role="status">
+            Отметим как пройденный, когда дочитаете до конца.
+          </p>
+        )}
+      </SectionReadyGate>
+      {tabActive && <ToTopButton />}
+
+      {openedItem && opened?.in === "sheet" && (
+        <MaterialDetailSheet
+          key={openedItem.id}
+          material={openedItem}
+          library={library}
+          accessToken={accessToken}
+          materialsReader={materialsReader}
+          videoResume={videoResume}
+          showXp={showXp}
+          isLead={openedItem.id === initialItemId}
+          onPractice={onPractice}
+          onOpenTrainer={onOpenTrainer}
+          onOpenTongueDeck={onOpenTongueDeck}
+          onClose={close}
+        />
+      )}
+      {openedItem && opened?.in === "reader" && (
+        <Suspense>
+          <PdfReaderSheet
+            open
+            readerV1
+            title={openedItem.title || "Книга"}
+            contentUnitId={openedItem.id}
+            accessToken={accessToken}
+            progressStatus={openedItem.progressStatus}
+            onClose={close}
+            onShared={() => prefetch(() => reportShareXp(accessToken))}
+            onMarkStudied={() => markMaterialProgress(openedItem.id, "completed")}
+            onReachedEnd={() => {
+              if (!isCompletedMaterial(openedItem)) {
+                void markMaterialProgress(openedItem.id, "completed");
+              }
+            }}
+          />
+        </Suspense>
+      )}
+    </section>
+  );
+}
+
+const isReadAsPdf = (id: string) => (item: KnowledgeItem) => item.id === id && hasMaterialPdf(item);
+
+/** An empty list shows itself together with its fonts. */
+function useReadyOnce(isKnown: boolean, mayWait: boolean): boolean {
+  const [isReady, setReady] = useState(isKnown);
+  if (isKnown && !isReady) setReady(true);
+  const waits = mayWait && !isReady;
+  useEffect(() => {
+    if (waits) void waitSectionReady([]).then(() => setReady(true));
+  }, [waits]);
+  return isReady;
+}
