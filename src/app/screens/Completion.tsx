@@ -1,13 +1,12 @@
-import { type CSSProperties, useEffect } from "react";
+import { useEffect } from "react";
 import type { TodayPractice } from "../../api/practice/practice";
 import { hapticNotify } from "../../core/bridge/haptics";
 import { dayWord, pluralRu } from "../../core/plural-ru";
 import { inQuotes } from "../../core/quotes";
-import { ritualPalette } from "../../ui/brand/ritual-palette";
 import { StreakFlame } from "../../ui/brand/StreakFlame";
 import { Icon } from "../../ui/icons/Icon";
 import { Button } from "../../ui/kit/Button";
-import { useFirstWeekSwitches } from "../../ui/switches/switches";
+import { Confetti } from "../../ui/motion/Confetti";
 import "../../ui/kit/Card.css";
 import "../../ui/patterns/Stats.css";
 import "./Completion.css";
@@ -37,7 +36,7 @@ export function Completion(props: CompletionProps) {
 
   return (
     <section className="sv-screen sv-completion">
-      <Confetti />
+      <Confetti pieces={PARTICLES} />
       <span className="sv-completion__done" aria-hidden="true">
         <Icon name="check" size={30} />
       </span>
@@ -109,19 +108,3 @@ const PARTICLES = Array.from({ length: 28 }, (_, index) => ({
   left: `${(index * 17 + 7) % 100}%`,
   delay: `${((index % 10) * 0.07).toFixed(2)}s`,
 }));
-
-function Confetti() {
-  const colors = ritualPalette(useFirstWeekSwitches().ritualsV2 === true);
-  return (
-    <div className="sv-completion__confetti" aria-hidden="true">
-      {PARTICLES.map(({ left, delay }, index) => (
-        <i
-          key={left}
-          style={
-            { left, animationDelay: delay, background: colors[index % 5] } satisfies CSSProperties
-          }
-        />
-      ))}
-    </div>
-  );
-}
