@@ -7,6 +7,7 @@ import { TOPIC_TITLES } from "../src/api/trainers/topic-titles";
 import { type Api, answerError, type ServerEnv } from "./answers";
 import { families } from "./families";
 import { diction } from "./families/diction";
+import { withTimes } from "./moments";
 import { Service } from "./service";
 import type { Account, PlannedTake } from "./state";
 
@@ -42,12 +43,18 @@ const EVENINGS: Evening[] = [
     await anna.takeDailyPractice();
     await anna.keepWordOfDay();
   },
-  (anna) => anna.improvise(7, "steadily", 55),
+  async (anna) => {
+    await anna.improvise(7, "steadily", 55);
+    await anna.study("slovo-na-soveshchanii", "esli-promolchat", "pervye-tri-slova");
+  },
   async (anna) => {
     await anna.readCards("clean");
     await anna.speak("difficult-question", "steadily");
   },
-  (anna) => anna.improvise(13, "steadily", 55),
+  async (anna) => {
+    await anna.improvise(13, "steadily", 55);
+    await anna.study("slovo-na-soveshchanii", "pervye-tri-slova", "voiti-v-razgovor");
+  },
   async (anna) => {
     await anna.takeDailyPractice();
     await anna.writeToSupport("support", "Разбор долго не приходит, хотя запись закончилась");
@@ -68,6 +75,7 @@ const EVENINGS: Evening[] = [
   async (anna) => {
     await anna.warmUp(12.4, 74);
     await anna.improvise(2, "fluently");
+    await anna.study("bolshoe-vystuplenie", "kak-prohodit-potok", "fraza-dlya-lifta");
   },
 ];
 
@@ -119,6 +127,8 @@ class Life {
   }
 
   async live(): Promise<Account> {
+    // What is planned in the content counts from today, not from her first day.
+    withTimes(this.present, {});
     // Seven in the evening in Moscow, the day before today
     const lastEvening = Date.parse(this.present.today()) - DAY_MS + 16 * HOUR_MS;
     const firstEvening = lastEvening - (EVENINGS.length - 1) * DAY_MS;
@@ -160,6 +170,14 @@ class Life {
     }
     for (const step of today?.steps.keys() ?? []) {
       await this.call(`POST /v1/me/program/days/${today.day}/steps/${step}/complete`);
+    }
+  }
+
+  /** Goes through lessons, and leaves the last of them half read. */
+  async study(course: string, ...lessons: string[]): Promise<void> {
+    for (const lesson of lessons) {
+      const status = lesson === lessons.at(-1) ? "in_progress" : "completed";
+      await this.call(`POST /v1/courses/${course}/lessons/${lesson}/progress`, { status });
     }
   }
 

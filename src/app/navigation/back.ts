@@ -21,7 +21,6 @@ import { openScreen } from "./open-screen";
 /** Whose own step back counts on which screen. */
 const SLOTS: Partial<Record<ScreenKey, BackSlot>> = {
   home: "home",
-  courses: "courses",
   knowledge: "knowledge",
   trainer: "trainer",
   tongue_deck: "trainer",

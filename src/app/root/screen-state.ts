@@ -40,7 +40,6 @@ export type BackHandler = () => boolean;
 /** One for each family of screens. A screen replaces its own; nobody draws them. */
 export type BackSlot =
   | "home"
-  | "courses"
   | "knowledge"
   /** Impromptu trainer and diction deck. */
   | "trainer"

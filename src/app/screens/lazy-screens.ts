@@ -10,7 +10,6 @@ import { ScreenLoadingSection } from "./ScreenLoadingSection";
  */
 
 const firstRun = () => import("../rooms/first-run");
-const tabs = () => import("../rooms/tabs");
 const pushed = () => import("../rooms/pushed");
 const sheets = () => import("../rooms/sheets");
 
@@ -32,7 +31,7 @@ export const KnowledgeScreen = lateScreen(
   loading("Загружаем материалы…", "materials"),
 );
 export const CoursesScreen = lateScreen(
-  tabs,
+  () => import("../../learn/courses/CoursesScreen"),
   "CoursesScreen",
   loading("Загружаем курсы…", "courses"),
 );

@@ -7,12 +7,11 @@ import {
 import { invalidateCache } from "../../core/api/cache";
 import { useHeaderHelp } from "../frame/header-help";
 import { openScreen } from "../navigation/open-screen";
-import { openBugReport, openSupportSheet } from "../overlays/support-sheets";
+import { openBugReport } from "../overlays/support-sheets";
 import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
 import { CoursesScreen } from "../screens/lazy-screens";
 import { SectionErrorBoundary } from "../screens/SectionErrorBoundary";
-import { useBackSlot } from "../screens/slot";
 import { firstAnswer } from "./goal-choice";
 import { TabPane, useIsOpen } from "./TabPane";
 
@@ -49,10 +48,8 @@ export function CoursesTab({ token }: { token: string }) {
           courseSectionsEnabled={flags.course_sections_v1}
           videoResume={flags.video_resume_v1}
           showHelp={useHeaderHelp() === null}
-          onRegisterBackHandler={useBackSlot("courses")}
           onOverlayActiveChange={(coursesOverlay) => root.screen.set({ coursesOverlay })}
           onPlayerActiveChange={(coursesPlayer) => root.screen.set({ coursesPlayer })}
-          onOpenSupport={() => openSupportSheet(root)}
           onGoToPractice={() => openScreen(root, "practice_hub")}
         />
       </SectionErrorBoundary>

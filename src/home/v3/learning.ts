@@ -6,10 +6,10 @@ import { moscowDayMonthRu } from "../calendar/moscow-days";
 
 /**
  * The course that home puts first for those who take it with a group: its own name in the list of
- * courses and that of its page, such as "golos,golos-potok". Without them home has no such block.
+ * courses and that of its page, such as "golos,golos-potok".
  */
 const LEARNING_COURSE_SLUGS: readonly string[] = (
-  import.meta.env.VITE_LEARNING_COURSE_SLUGS || ""
+  import.meta.env.VITE_LEARNING_COURSE_SLUGS || "bolshoe-vystuplenie"
 ).split(",");
 
 /** The course that the person learns with, or null. */
