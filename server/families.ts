@@ -34,6 +34,7 @@ import { program } from "./families/program";
 import { progress } from "./families/progress";
 import { quotas } from "./families/quotas";
 import { reminders } from "./families/reminders";
+import { retell } from "./families/retell";
 import { rewards } from "./families/rewards";
 import { share } from "./families/share";
 import { skills } from "./families/skills";
@@ -92,6 +93,7 @@ export const families: Family[] = [
   progress,
   quotas,
   reminders,
+  retell,
   rewards,
   share,
   skills,

@@ -18,7 +18,7 @@ const VOTE_REASONS = [
   "unclear_action",
 ] as const;
 
-const voteSchema = v.object({
+export const voteSchema = v.object({
   helpful: v.boolean(),
   reasons: v.optional(v.array(v.picklist(VOTE_REASONS))),
   comment: v.nullish(v.pipe(v.string(), v.maxLength(300))),

@@ -104,6 +104,9 @@ export function grantTake(account: Account, clientSessionId: string): void {
   coach.of(account).free.push(clientSessionId.toLowerCase());
 }
 
+export const isGrantedTake = (account: Account, clientSessionId: string): boolean =>
+  coach.of(account).free.includes(clientSessionId);
+
 function acceptTake(service: Service, account: Account, request: AnalyzeRequest) {
   const own = coach.of(account);
   const place = placeOf(own.takes, request, service.now());
@@ -181,8 +184,8 @@ function assertWanted(service: Service, account: Account, request: AnalyzeReques
 /** The counter that a first take uses up; the first steps of newcomers are free. */
 function counterFor(account: Account, request: AnalyzeRequest): UsageKey | undefined {
   const { scenarioId, firstRunPhrase, training, clientSessionId } = request;
-  const isFree = coach.of(account).free.includes(clientSessionId);
-  if (isFree || firstRunPhrase || training?.firstMinute) return undefined;
+  if (isGrantedTake(account, clientSessionId) || firstRunPhrase || training?.firstMinute)
+    return undefined;
   if (scenarioId === IMPROMPTU_SCENARIO_ID) return "impromptu";
   if (scenarioId === SELF_INTRO_SCENARIO_ID) return "diagnosis";
   if (scenarioId === ERUDITION_SCENARIO_ID) return "erudition";

@@ -82,12 +82,7 @@ const sources: Record<TrainerKey, (service: Service, account: Account) => Done[]
         ? { value, group: roleId, item: `${roleId} · ${topicId}` }
         : { value },
     ),
-  retell: (service, account) =>
-    rounds(service, account, "retell", ({ topicId, resultHits, resultTotal }) => ({
-      value: Number(resultHits) || 0,
-      of: Number(resultTotal) || undefined,
-      group: topicId.replace("retell:", ""),
-    })).filter(({ group }) => group && /^\d$/.test(group)),
+  retell: () => [],
   voice_warmup: () => [],
   erudition: (service, account) =>
     rounds(service, account, "erudition", ({ topicId, resultHits, resultTotal }) => {

@@ -10,6 +10,7 @@ import { materials } from "./materials";
 import { ownPractice } from "./own-practice";
 import { profile } from "./profile";
 import { progress } from "./progress";
+import { forgetRetellings, retell } from "./retell";
 import { rewards } from "./rewards";
 import { support } from "./support";
 import { trainerRounds } from "./trainer-rounds";
@@ -67,7 +68,8 @@ export const privacy = defineFamily({
       const kept = coach.of(account).takes.filter(({ saveToHistory }) => saveToHistory);
       for (const take of kept) forgetWords(take);
       for (const analysis of progress.of(account).analyses) analysis.quote = undefined;
-      const cleared = { analyses: kept.length, retellRounds: 0, recordings: 0, mentorDialogs: 0 };
+      const retellRounds = forgetRetellings(account);
+      const cleared = { analyses: kept.length, retellRounds, recordings: 0, mentorDialogs: 0 };
       return c.json({ cleared });
     });
   },
@@ -83,6 +85,7 @@ function dataOf(service: Service, account: Account) {
     consents: accounts.of(account).consents,
     practice: progress.of(account),
     rounds: trainerRounds.of(account).rounds,
+    retellings: retell.of(account).rounds,
     ownPractice: ownPractice.of(account),
     rewards: rewards.of(account),
     analyses: coach.of(account).takes,

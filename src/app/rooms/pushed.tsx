@@ -19,19 +19,6 @@ export interface PushedScreenProps {
 
 type Common<Name extends keyof PushedScreenProps> = Pick<PushedScreenProps, "accessToken" | Name>;
 
-export interface RetellScreenProps extends Common<"showInlineBack" | "showHelp"> {
-  soundEnabled: boolean;
-  onBack: () => void;
-}
-export const RetellScreen = ({ showInlineBack, onBack }: RetellScreenProps) => (
-  <TrainerRoom
-    title="Пересказ"
-    art="/trainers/mascot-v1/retell.webp"
-    lead="Прочитать и передать своими словами."
-    onBack={showInlineBack ? onBack : undefined}
-  />
-);
-
 export interface AiMentorScreenProps extends Common<"showInlineBack"> {
   userGoal: string;
   onBack: () => void;

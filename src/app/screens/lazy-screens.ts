@@ -118,7 +118,8 @@ export const SpeechDiagnosisScreen = lateScreen(diagnosis, "SpeechDiagnosisScree
   ...loading("Загружаем диагностику…"),
   chunk: "diagnosis",
 });
-export const RetellScreen = lateScreen(pushed, "RetellScreen", {
+const retell = () => import("../../trainers/retell/RetellScreen");
+export const RetellScreen = lateScreen(retell, "RetellScreen", {
   ...loading("Загружаем пересказ…"),
   chunk: "retell",
 });

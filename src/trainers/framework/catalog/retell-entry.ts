@@ -1,13 +1,13 @@
 import * as v from "valibot";
 import { ask, readShape } from "../../../api/endpoint";
 import { listOf, trimmedText, uuid, whole } from "../../../api/schemas/atoms";
+import { type RetellLevel, retellLevelSchema } from "../../../api/schemas/retell";
 import { countWithPluralRu } from "../../../core/plural-ru";
 import { ENTRY_LIBRARY_ART } from "../art";
 import type { EntryLibrary, ReelColumn } from "../entry/props";
 
 /* How retelling draws its text, and what its library holds. The server lists the texts. */
 
-export type RetellLevel = 1 | 2 | 3;
 const LEVELS: readonly RetellLevel[] = [1, 2, 3];
 
 /** How long a text is, and the time there is to read and to retell it. */
@@ -19,11 +19,9 @@ export const RETELL_SIZES: Readonly<
   3: { words: 180, readSec: 40, retellSec: 60 },
 };
 
-const levelSchema = v.picklist(LEVELS);
-
 export const retellTextItemSchema = v.object({
   id: uuid,
-  level: levelSchema,
+  level: retellLevelSchema,
   title: trimmedText(1, 120),
   words: whole(1, 1000),
 });
@@ -32,7 +30,7 @@ export type RetellTextItem = v.InferOutput<typeof retellTextItemSchema>;
 const retellTextListSchema = v.object({
   texts: listOf(retellTextItemSchema, 0, 300),
   /** How many there are by level, closed levels included. */
-  counts: v.optional(listOf(v.object({ level: levelSchema, count: whole(0, 300) }), 0, 3)),
+  counts: v.optional(listOf(v.object({ level: retellLevelSchema, count: whole(0, 300) }), 0, 3)),
 });
 export type RetellTextList = v.InferOutput<typeof retellTextListSchema>;
 

@@ -16,13 +16,6 @@ test("what was practised comes back with the entry", async () => {
   await round({ topicId: "cuff_work_07", mode: "cuff", speakElapsedSec: 55 });
   const scene = "Командир: Шторм по курсу";
   await round({ topicId: scene, mode: "speech", roleId: "captain", speakElapsedSec: 95 });
-  await round({
-    topicId: "retell:2",
-    mode: "voice",
-    speakElapsedSec: 30,
-    resultHits: 2,
-    resultTotal: 3,
-  });
   const card = { cardId: "1", mode: "simple_sounds", tempo: "slow", selfRating: "clean" };
   for (const clientAttemptId of ["a", "b", "c"]) {
     await send("POST /v1/diction/attempts", { clientAttemptId, ...card }, token);
@@ -37,7 +30,6 @@ test("what was practised comes back with the entry", async () => {
     last: { value: 95, of: null },
     done: [`captain · ${scene}`],
   });
-  expect(await getEntryStats(token, "retell")).toMatchObject({ last: { value: 2, of: 3 } });
   expect(await getEntryStats(token, "tongue")).toMatchObject({
     last: { value: 3, of: 3 },
     done: ["simple_sounds · slow"],

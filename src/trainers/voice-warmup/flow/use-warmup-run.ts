@@ -4,8 +4,8 @@ import { hapticImpact } from "../../../core/bridge/haptics";
 import { useStore } from "../../../core/store";
 import { useScreenWakeLock } from "../../../core/viewport/use-screen-wake-lock";
 import { useTrainerChallengeLaunch } from "../../../ui/state/levels/challenge";
+import { useStepTimer } from "../../framework/round/use-step-timer";
 import { breathPhaseAt } from "../measure/breathing";
-import { useStepTimer } from "./use-step-timer";
 import { createWarmupRun, isRunning, type RunContext, type RunningStep } from "./warmup-run";
 
 /** Gives a run what needs a screen: its clock, its microphone, a display that stays on. */

@@ -100,6 +100,13 @@ export function useTrainerChallengeLaunch(trainer: TrainerKey): ChallengeLaunch 
   return launch?.trainer === trainer && !launch.ownScreen ? launch : null;
 }
 
+/** The same until its takes are sent, for a screen that begins them by itself. */
+export function useOwedChallenge(trainer: TrainerKey): ChallengeLaunch | null {
+  const { sent } = useChallengeLaunch();
+  const launch = useTrainerChallengeLaunch(trainer);
+  return sent ? null : launch;
+}
+
 export const setChallengeOverlayBusy = overlayBusy.set;
 
 /** True while a ceremony would cover a verdict, or one that is about to come. */

@@ -1,0 +1,18 @@
+import type { TrainerExperience } from "../framework/entry/props";
+
+export interface RetellScreenProps {
+  accessToken: string;
+  onBack: () => void;
+  soundEnabled?: boolean;
+  showHelp?: boolean;
+  /** A back arrow in the classic head. */
+  showInlineBack?: boolean;
+}
+
+export interface RetellRoundsProps extends RetellScreenProps {
+  experience: TrainerExperience;
+  /** Goes back to the question of the experience. Absent where the entry has a switch for it. */
+  onChangeExperience?: () => void;
+  /** That switch. */
+  onSwitchExperience?: (experience: TrainerExperience) => void;
+}

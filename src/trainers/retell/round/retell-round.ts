@@ -1,0 +1,289 @@
+import { aiConsentBeforeStart } from "../../../api/coach/ai-consent";
+import type {
+  RetellLevel,
+  RetellRoundResult,
+  RetellState,
+  RetellText,
+} from "../../../api/schemas/retell";
+import { reportTrainerRound } from "../../../api/trainers/rounds";
+import { isAiConsentDeclined } from "../../../core/api/errors";
+import type { AudioFormat } from "../../../core/audio-format";
+import { hapticNotify } from "../../../core/bridge/haptics";
+import { settleInSession } from "../../../core/session/hold-session";
+import { createStore } from "../../../core/store";
+import { track } from "../../../core/telemetry/queue";
+import { randomUuid } from "../../../core/util/random-uuid";
+import { RETELL_FACT_COUNT } from "../../../results/retell-verdict";
+import { readStoredToggle } from "../../../ui/kit/stored-toggle";
+import { type ChallengeLaunch, markChallengeAttemptSent } from "../../../ui/state/levels/challenge";
+import { readAudioBase64 } from "../../../voice/mic/audio";
+import type { RETELL_SIZES } from "../../framework/catalog/retell-entry";
+import { retellIntroScene } from "../../framework/intro/scenes";
+import type { GameIntroController } from "../../framework/intro/use-game-intro";
+import {
+  analyzeRetell,
+  fetchRetellState,
+  NO_RETELL_AUDIO,
+  RETELL_EXCLUDED_MAX,
+  type RetellErrorKind,
+  type RetellErrorView,
+  retellErrorView,
+  retellTakeFault,
+} from "../retell-api";
+import { toRetellLevel } from "../retell-copy";
+import { createTextPrefetch } from "./text-prefetch";
+
+export type RetellStage =
+  | { phase: "intro" | "loading" }
+  /** Untimed, the text stays until somebody is ready to retell it. */
+  | { phase: "ready" | "read" | "record"; text: RetellText; isTimed: boolean }
+  | { phase: "analyzing"; seconds: number }
+  | { phase: "result"; text: RetellText; result: RetellRoundResult }
+  | { phase: "gate"; error: RetellErrorView }
+  /** With `canResend` the recording is still there. */
+  | { phase: "error"; error: RetellErrorView; canResend: boolean };
+
+export interface RetellTake {
+  audio: Blob | null;
+  format: AudioFormat | null;
+  seconds: number;
+}
+
+/** What the screen knows at the moment of a call. */
+export interface RoundContext {
+  token: string;
+  isPractice: boolean;
+  sizesOf(level: RetellLevel): (typeof RETELL_SIZES)[RetellLevel];
+  /** Of a text that the entry lists. */
+  titleOf(textId: string): string | undefined;
+  intro: Pick<GameIntroController, "play" | "abort">;
+  startRecorder(): void;
+  forgetPracticeText(): void;
+}
+
+const TEXT_GONE: RetellErrorView = {
+  kind: "failed",
+  message: "Выбранный текст больше недоступен. Выберите другой.",
+};
+
+/** Sending the same recording once more would end the same way. */
+const FINAL_KINDS: readonly RetellErrorKind[] = ["too_short", "too_long", "mic", "disabled"];
+
+interface StartOptions {
+  textId?: string;
+  /** The round is a level challenge's. */
+  challenge?: ChallengeLaunch;
+}
+
+export type RetellRound = ReturnType<typeof createRetellRound>;
+
+/** One round after another: a text, its retelling, what came of it. The screen keeps the time. */
+export function createRetellRound(context: () => RoundContext) {
+  const stage = createStore<RetellStage>({ phase: "intro" });
+  const level = createStore<RetellLevel>(1);
+  const standing = createStore<{ state: RetellState | null; loadError: string | null }>({
+    state: null,
+    loadError: null,
+  });
+  /** Ids of the latest texts, the newest last. */
+  const served = createStore<readonly string[]>([]);
+  const prefetch = createTextPrefetch();
+
+  /** The take that is on its way, or may be sent again. */
+  let kept: (RetellTake & { audio: Blob; text: RetellText }) | null = null;
+  let clientRoundId = "";
+  let challengeAttemptId: string | null = null;
+  let handledChallenge: ChallengeLaunch | null = null;
+  /** Each moves with every new beginning and on leaving; what was waited for then is too late. */
+  let loadTurn = 0;
+  let startTurn = 0;
+
+  async function load(): Promise<void> {
+    loadTurn += 1;
+    const own = loadTurn;
+    const { token } = context();
+    const end = await settleInSession(token, () => fetchRetellState(token));
+    if (!end || own !== loadTurn) return;
+    if (end.stage === "failed") {
+      const loadError = retellErrorView(end.error).message;
+      return standing.set({ ...standing.get(), loadError });
+    }
+    standing.set({ state: end.data, loadError: null });
+    const open = end.data.levels.filter(({ available }) => available).map((row) => row.level);
+    // A round that began meanwhile has a level of its own.
+    if (open.length > 0 && stage.get().phase === "intro") {
+      level.set(toRetellLevel(Math.max(...open)));
+    }
+  }
+
+  function fail(error: RetellErrorView) {
+    if (error.kind === "quota") return stage.set({ phase: "gate", error });
+    const canResend = kept !== null && !FINAL_KINDS.includes(error.kind);
+    stage.set({ phase: "error", error, canResend });
+  }
+
+  async function start(
+    nextLevel: RetellLevel,
+    { textId, challenge }: StartOptions = {},
+  ): Promise<void> {
+    startTurn += 1;
+    const own = startTurn;
+    const isLate = () => own !== startTurn;
+    const { token, isPractice, intro, titleOf, sizesOf, forgetPracticeText } = context();
+    if (!(await aiConsentBeforeStart(token)) || isLate()) return;
+
+    level.set(nextLevel);
+    stage.set({ phase: "loading" });
+    kept = null;
+    clientRoundId = challenge?.takeIds[0] ?? randomUuid();
+    challengeAttemptId = challenge?.attemptId ?? null;
+    // A challenge looks at the time that there was to read.
+    const isTimed = !isPractice || challenge !== undefined;
+    let text: RetellText | null = null;
+    const scene = { hasBegun: false, isOver: false };
+
+    function read() {
+      scene.isOver = true;
+      if (text && !isLate()) stage.set({ phase: "read", text, isTimed });
+    }
+    function playScene(title: string) {
+      const shown = isTimed
+        ? retellIntroScene({ level: nextLevel, title, ...sizesOf(nextLevel) })
+        : null;
+      scene.hasBegun = true;
+      const isPlaying = intro.play(shown, read, () => {
+        if (isLate()) return;
+        startTurn += 1;
+        stage.set({ phase: "intro" });
+      });
+      if (!isPlaying) read();
+    }
+
+    const knownTitle = !isPractice && !challenge && textId ? titleOf(textId) : undefined;
+    if (knownTitle) playScene(knownTitle);
+    const end = await settleInSession(token, () =>
+      prefetch.take({ token, level: nextLevel, served: served.get(), textId }),
+    );
+    if (!end || isLate()) return;
+    if (end.stage === "failed") {
+      intro.abort();
+      return fail(retellErrorView(end.error));
+    }
+    const isWanted = end.data.level === nextLevel && (!textId || end.data.id === textId);
+    if (isPractice && !challenge && !isWanted) {
+      intro.abort();
+      forgetPracticeText();
+      return fail(TEXT_GONE);
+    }
+    text = end.data;
+    served.set([...served.get(), text.id].slice(-RETELL_EXCLUDED_MAX));
+    if (scene.isOver) return read();
+    stage.set({ phase: "ready", text, isTimed });
+    if (!scene.hasBegun) playScene(text.title);
+  }
+
+  function refuseTake(error: RetellErrorView) {
+    kept = null;
+    fail(error);
+    hapticNotify("warning");
+  }
+
+  async function submit(take: NonNullable<typeof kept>): Promise<void> {
+    stage.set({ phase: "analyzing", seconds: take.seconds });
+    const own = startTurn;
+    const round = { clientRoundId, challengeAttemptId };
+    const { token } = context();
+    const end = await settleInSession(token, async () =>
+      analyzeRetell(token, {
+        textId: take.text.id,
+        clientRoundId: round.clientRoundId,
+        audioBase64: await readAudioBase64(take.audio),
+        audioFormat: take.format ?? "webm",
+        audioDurationSec: take.seconds,
+        consentVersion: "voice-ai-v1",
+        saveToHistory: readStoredToggle("sanvel.impromptu.history", true),
+      }),
+    );
+    if (!end) return;
+    const isShown = own === startTurn;
+    if (end.stage === "failed") {
+      if (!isShown) return;
+      if (isAiConsentDeclined(end.error)) return stage.set({ phase: "intro" });
+      fail(retellErrorView(end.error));
+      return hapticNotify("error");
+    }
+
+    // It counts, whether or not somebody still waits for it.
+    const result = end.data;
+    if (round.challengeAttemptId) markChallengeAttemptSent(round.challengeAttemptId);
+    const { verdict, factsCount: facts, wordCount: words, levels, quota } = result;
+    const seconds = Math.round(result.durationSec);
+    track("retell_result", { level: result.level, verdict, facts, words, seconds });
+    void reportTrainerRound(token, {
+      topicId: `retell:${result.level}`,
+      mode: "voice",
+      speakElapsedSec: seconds,
+      clientRoundId: round.clientRoundId,
+      topicTitle: take.text.title,
+      resultHits: facts,
+      resultTotal: RETELL_FACT_COUNT,
+    });
+    if (!isShown) return;
+    stage.set({ phase: "result", text: take.text, result });
+    hapticNotify(verdict === "excellent" ? "success" : "warning");
+    const { state } = standing.get();
+    const todayRounds = (state?.todayRounds ?? 0) + 1;
+    standing.set({ state: { levels, quota, todayRounds }, loadError: null });
+  }
+
+  return {
+    stage,
+    level,
+    standing,
+    served,
+    prefetch,
+    load,
+    start,
+
+    /** Begins the challenge's round, once each time that it was begun from its card. */
+    startChallenge(challenge: ChallengeLaunch) {
+      const [textId] = challenge.issued;
+      if (challenge === handledChallenge || !textId || !challenge.takeIds[0]) return;
+      handledChallenge = challenge;
+      void start(toRetellLevel(challenge.targetLevel), { textId, challenge });
+    },
+
+    startTake() {
+      const current = stage.get();
+      if (current.phase !== "read") return;
+      stage.set({ ...current, phase: "record" });
+      context().startRecorder();
+    },
+
+    endTake({ audio, format, seconds }: RetellTake) {
+      const current = stage.get();
+      if (current.phase !== "record") return;
+      const fault = retellTakeFault({ seconds, hasAudio: audio !== null });
+      if (fault || !audio) return refuseTake(fault ?? NO_RETELL_AUDIO);
+      kept = { audio, format, seconds, text: current.text };
+      void submit(kept);
+    },
+
+    /** The recording never began. */
+    endWithoutTake(message = NO_RETELL_AUDIO.message) {
+      if (stage.get().phase === "record") refuseTake({ kind: "mic", message });
+    },
+
+    resend() {
+      if (kept && stage.get().phase === "error") void submit(kept);
+    },
+
+    openIntro: () => stage.set({ phase: "intro" }),
+
+    leave() {
+      loadTurn += 1;
+      startTurn += 1;
+      prefetch.clear();
+    },
+  };
+}
