@@ -102,6 +102,7 @@ league
   /league 360: shield
   /league 192: division-{1,2,3,4,5}
   /league 132: season-{q1,q2,q3,q4}
+  /league 120: duel-{device,story,synonyms,tongue}
   /trainers/v5 168: challenge-card
 level
   /levels/v7 396: level-{1,2,3,4,5,6,locked,6-locked}

@@ -13,6 +13,8 @@ import { dailyPractice } from "./families/daily-practice";
 import { dialogs } from "./families/dialogs";
 import { diction } from "./families/diction";
 import { diplomas } from "./families/diplomas";
+import { duelMatchmaking } from "./families/duel-matchmaking";
+import { duels } from "./families/duels";
 import { entryStats } from "./families/entry-stats";
 import { erudition } from "./families/erudition";
 import { essays } from "./families/essays";
@@ -21,6 +23,7 @@ import { health } from "./families/health";
 import { home } from "./families/home";
 import { invites } from "./families/invites";
 import { league } from "./families/league";
+import { leagueMembers } from "./families/league-members";
 import { legal } from "./families/legal";
 import { levels } from "./families/levels";
 import { materials } from "./families/materials";
@@ -53,6 +56,7 @@ import { webGoogle } from "./families/web-google";
 import { webLinks } from "./families/web-links";
 import { webTelegram } from "./families/web-telegram";
 import { words } from "./families/words";
+import { yourYear } from "./families/your-year";
 import type { Family } from "./family";
 
 /** Everything that the server answers. A new family is one file and one line here. */
@@ -72,6 +76,8 @@ export const families: Family[] = [
   dialogs, // before the media, some of which are its own
   diction,
   diplomas,
+  duelMatchmaking,
+  duels,
   entryStats,
   erudition,
   essays,
@@ -98,6 +104,7 @@ export const families: Family[] = [
   share,
   skills,
   league,
+  leagueMembers,
   stories,
   telemetry,
   topics,
@@ -112,4 +119,5 @@ export const families: Family[] = [
   webLinks,
   webTelegram,
   words,
+  yourYear,
 ];

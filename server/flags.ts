@@ -1,3 +1,5 @@
+import duels from "./content/duels.json" with { type: "json" };
+
 /** What a server sends to switch the client's features, and the settings that go with some of them. */
 export interface Features {
   flags: Record<string, unknown>;
@@ -162,16 +164,7 @@ const newest: Features = {
     },
     trainer_ui_config: {},
     duel_matchmaking_v1: {
-      rules: {
-        version: "duel-rules-v1",
-        title: "Правила дуэлей",
-        paragraphs: [
-          "Задание одинаковое для обоих. Результат считает сервер — по записи или по ответам.",
-          "Таймер идёт с начала раунда. Если закрыть раунд, он не засчитается.",
-          "Если участник не найдётся, соперником станет бот. Он подписан словом «Бот».",
-          "Играйте честно. Если соперник играет иначе, нажмите «Пожаловаться».",
-        ],
-      },
+      rules: duels.rules,
     },
     android_site_update_v1: {},
     smart_route_v1: {

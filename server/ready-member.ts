@@ -7,6 +7,7 @@ import { TOPIC_TITLES } from "../src/api/trainers/topic-titles";
 import { type Api, answerError, type ServerEnv } from "./answers";
 import { families } from "./families";
 import { diction } from "./families/diction";
+import { duels } from "./families/duels";
 import { withTimes } from "./moments";
 import { Service } from "./service";
 import type { Account, PlannedTake } from "./state";
@@ -46,6 +47,7 @@ const EVENINGS: Evening[] = [
   async (anna) => {
     await anna.improvise(7, "steadily", 55);
     await anna.study("slovo-na-soveshchanii", "esli-promolchat", "pervye-tri-slova");
+    await anna.call("POST /v1/league/join", { acceptRules: true, adult: true, nickname: "Анна" });
   },
   async (anna) => {
     await anna.readCards("clean");
@@ -66,6 +68,7 @@ const EVENINGS: Evening[] = [
   async (anna) => {
     await anna.readCards("clean");
     await anna.speak("salary-negotiation", "steadily");
+    await anna.playBot();
   },
   async (anna) => {
     await anna.warmUp(9.5, 68);
@@ -266,6 +269,26 @@ class Life {
       await this.call(`POST /v1/practice/sessions/${session.id}/answers`, answer);
     }
     await this.call(`POST /v1/practice/sessions/${session.id}/complete`);
+  }
+
+  /** Nobody else is there, so a bot plays. She gets all but the first line right. */
+  async playBot(): Promise<void> {
+    const { rules, device } = duels.content(this.service);
+    const documents = [
+      { documentType: "duel_rules", documentVersion: rules.version, accepted: true },
+    ];
+    await this.call("POST /v1/me/consents", { source: "user", documents });
+    const search = { game: "device", botLevel: "medium", clientRequestId: randomUUID() };
+    const { id: ticket } = await this.call("POST /v1/duel-matchmaking", search);
+    this.service.time += 31_000;
+    await this.call(`POST /v1/duel-matchmaking/${ticket}/resolve`);
+    const { id, round } = await this.call(`POST /v1/duel-matchmaking/${ticket}/start`);
+    this.service.time += 40_000;
+    const answers = round.items.slice(1).map(({ key }: { key: number }) => ({
+      key,
+      deviceId: device.find((line) => line.key === key)?.answer,
+    }));
+    await this.call(`POST /v2/duels/${id}/answers`, { answers });
   }
 
   async keepWordOfDay(): Promise<void> {

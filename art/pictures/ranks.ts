@@ -69,6 +69,10 @@ export const ranks: Pictures = {
     "season-q2": n.badge(piece("blossom"), "paper"),
     "season-q3": n.badge(piece("sun"), "paper"),
     "season-q4": n.badge(piece("maple"), "paper"),
+    "duel-synonyms": piece("books"),
+    "duel-story": piece("top-hat"),
+    "duel-device": piece("masks"),
+    "duel-tongue": piece("stopwatch"),
   }),
   ...under("/challenges/v1", {
     "trial-locked": n.shield("grey", on(n.lock("silver"), 50, 48, 0.46)),

@@ -118,7 +118,7 @@ export const dayAfter = (day: string, count = 1) =>
   new Date(Date.parse(day) + count * DAY_MS).toISOString().slice(0, 10);
 
 /** The seven days of a day's week, from Monday on. */
-function weekOf(day: string): string[] {
+export function weekOf(day: string): string[] {
   const daysSinceMonday = (new Date(day).getUTCDay() + 6) % 7;
   return Array.from({ length: 7 }, (_, index) => dayAfter(day, index - daysSinceMonday));
 }

@@ -1,0 +1,71 @@
+import { LEAGUE_TOP_DIVISION } from "../../src/api/trainers/league-rules";
+import { leagueMembers, nicknameOf } from "../families/league-members";
+import { dayAfter, weekOf } from "../families/progress";
+import type { Service } from "../service";
+import type { Account } from "../state";
+import { chance } from "./chance";
+import { type Breakdown, pointsOn } from "./points";
+import { beginningOf } from "./season";
+
+/** Somebody of a group: an account, or one whom this server invents to practise beside it. */
+export interface Competitor {
+  key: string;
+  nickname: string;
+  points: number;
+  account?: Account;
+  breakdown?: Breakdown;
+  lastDay?: number;
+}
+
+const GROUP_SIZE = 20;
+export const SMALLEST_GROUP = 5;
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** The group of a division in a week, best first; for a past week as it ended. */
+export function groupOf(
+  service: Service,
+  { monday, division, nicknames }: { monday: string; division: number; nicknames: string[] },
+): Competitor[] {
+  const today = service.today();
+  const days = weekOf(monday).filter((day) => day <= today);
+  const members = service.accounts().flatMap((account): Competitor[] => {
+    const own = leagueMembers.of(account);
+    const isIn = own.countsFrom !== null && own.countsFrom <= monday && own.division === division;
+    if (!isIn) return [];
+    const { points, breakdown, lastDay } = pointsOn(service, account, days);
+    const nickname = nicknameOf(account);
+    return [{ key: account.id, nickname, points, account, breakdown, lastDay }];
+  });
+
+  // Another part of the list for every division and week
+  const start = Math.floor(chance(monday, division) * nicknames.length);
+  const others = nicknames.map((_, index) => (start + index) % nicknames.length);
+  const invented = others.slice(0, Math.max(0, GROUP_SIZE - members.length)).map((index) => ({
+    key: `invented-${index}`,
+    nickname: nicknames[index] ?? "",
+    points: inventedPoints(index, monday, service.now()),
+  }));
+  return [...members, ...invented].sort((one, other) => other.points - one.points);
+}
+
+/** Some practise daily, others once a week; each at an hour of their own, so that points grow all day. */
+function inventedPoints(index: number, monday: string, now: number): number {
+  const diligence = 0.1 + 0.8 * chance("diligence", index, monday);
+  let points = 0;
+  for (const day of weekOf(monday)) {
+    const practisedAt = beginningOf(day) + (0.1 + 0.75 * chance("hour", index, day)) * DAY_MS;
+    if (practisedAt > now || chance("day", index, day) > diligence) continue;
+    points += 15 + 5 * Math.floor(9 * chance("attempts", index, day));
+  }
+  return points;
+}
+
+/** Equal points share a place. */
+export const rankOf = (group: Competitor[], { points }: Competitor) =>
+  1 + group.filter((other) => other.points > points).length;
+
+/** The first quarter moves up. */
+export const promotesOf = (size: number, division: number) =>
+  division < LEAGUE_TOP_DIVISION ? Math.ceil(size / 4) : 0;
+
+export const nextMonday = (monday: string) => dayAfter(monday, 7);
