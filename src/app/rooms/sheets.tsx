@@ -1,13 +1,4 @@
 import { useEffect, useEffectEvent } from "react";
-import type { FeatureFlags } from "../../api/start/flags";
-import type { ScreenKey } from "../../core/screen-key";
-import { DEFAULT_LEAGUE_FLAGS } from "../../trainers/league/league-flags";
-import {
-  closeLeagueOverlay,
-  publishLeagueFlags,
-  useLeagueOverlay,
-} from "../../trainers/league/league-state";
-import { RoomSheet } from "./RoomSheet";
 
 /* What lies over the screens, until the real sheets take its place. */
 
@@ -48,31 +39,3 @@ export interface DeviceSurfacesHostProps {
 export const DeviceSurfacesHost = (_: DeviceSurfacesHostProps) => null;
 
 export const AndroidSiteUpdate = (_: { flagOn: boolean; config: unknown }) => null;
-
-export interface LeagueHostProps {
-  flags: FeatureFlags["flags"];
-  token: string;
-  screen: ScreenKey;
-  ready: boolean;
-  onToast: (text: string) => void;
-  link: string | null;
-  onLink: (link: string | null) => void;
-  onHome: () => void;
-}
-/** Offers the way into the league, and says there that it comes later. */
-export function LeagueHost({ flags: { league_v1: league } }: LeagueHostProps) {
-  useEffect(() => {
-    publishLeagueFlags({ ...DEFAULT_LEAGUE_FLAGS, league, known: true });
-    return () => publishLeagueFlags(DEFAULT_LEAGUE_FLAGS);
-  }, [league]);
-  return (
-    useLeagueOverlay() && (
-      <RoomSheet
-        title="Лига недели"
-        art="/trainers/v5/challenge-card.webp"
-        lead="Лига и дуэли ещё готовятся."
-        onClose={closeLeagueOverlay}
-      />
-    )
-  );
-}

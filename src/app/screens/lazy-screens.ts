@@ -171,7 +171,10 @@ export const HomeScreenHint = lateScreen(
   () => import("../../onboarding/prompts/HomeScreenHint"),
   "HomeScreenHint",
 );
-export const LeagueHost = lateScreen(sheets, "LeagueHost");
+export const LeagueHost = lateScreen(
+  () => import("../../trainers/league/LeagueHost"),
+  "LeagueHost",
+);
 export const loadSupportUpload = () => import("../../support/tickets/support-upload");
 export const SupportSheet = lateScreen(() => {
   // A screenshot then goes without a second wait.

@@ -58,7 +58,7 @@ export interface LeagueView {
     division: number;
     divisionName: string;
   } | null;
-  eligibility: { canJoin: boolean; blocks: string[]; practiceDays: number; requiredDays: number };
+  eligibility: { canJoin: boolean; blocks?: string[]; practiceDays: number; requiredDays: number };
   emblems: { seasonKey: string; earned: boolean; weeksWithPoints: number }[];
   documents?: { rules?: { documentVersion?: string | number } };
 }

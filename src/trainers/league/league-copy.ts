@@ -4,12 +4,6 @@ import { countWithPluralRu } from "../../core/plural-ru";
 import { lookupTable } from "../../core/util/lookup-table";
 import type { LeagueReportReason } from "./league-api";
 
-/** By their ids, which begin with 1. */
-const LEAGUE_DIVISIONS = ["Бронза", "Серебро", "Золото", "Рубин", "Легенда"] as const;
-export const LEAGUE_TOP_DIVISION = LEAGUE_DIVISIONS.length;
-
-export const divisionName = (id: number) => LEAGUE_DIVISIONS[id - 1] ?? LEAGUE_DIVISIONS[0];
-
 export const formatPoints = (points: number) =>
   countWithPluralRu(points, "балл", "балла", "баллов");
 
@@ -19,6 +13,20 @@ const dayMonthUtc = dateFormatRu({ day: "numeric", month: "long", timeZone: "UTC
 export function formatLeagueDate(value: string): string {
   const date = dateOf(value);
   return date ? dayMonthUtc(new Date(date.getTime() + MOSCOW_AHEAD_MS)) : "";
+}
+
+const SEASON_MONTHS = ["январь — март", "апрель — июнь", "июль — сентябрь", "октябрь — декабрь"];
+
+/** The year and the quarter of a key like "2026-Q1"; null for any other. */
+export function readSeasonKey(key: string): { year: string; quarter: number } | null {
+  const [, year, quarter] = key.match(/^(\d{4})-Q([1-4])$/) ?? [];
+  return year && quarter ? { year, quarter: Number(quarter) } : null;
+}
+
+/** "апрель — июнь 2026" */
+export function formatSeasonKey(key: string): string {
+  const season = readSeasonKey(key);
+  return season ? `${SEASON_MONTHS[season.quarter - 1]} ${season.year}` : key;
 }
 
 export function waitingMoreText(needed: number): string {

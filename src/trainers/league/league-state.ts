@@ -1,6 +1,10 @@
 import { createLateModule, type LateModule } from "../../core/late-module";
 import { createStore, onAccountChange, useStore } from "../../core/store";
+import { createChunkPort } from "../../ui/lazy/chunk-port";
+import type { DuelScreenProps } from "./duels/DuelScreen";
 import { type LeagueFlags, readLeagueFlags, setLeagueFlags } from "./league-flags";
+import type { LeagueScreenProps } from "./week/LeagueScreen";
+import type { LeagueScreenV11Props } from "./week/LeagueScreenV11";
 import type { YourYearCode } from "./your-year";
 
 /* The league and its duels lie over the tabs, one screen at a time. Their host draws what is open here. */
@@ -13,13 +17,18 @@ export type LeagueOverlay =
   | { kind: "queue" };
 
 /** The screens' code. The week's table builds on the forms of the first look. */
-export const leagueChunk = createLateModule();
-export const leagueV11Chunk = createLateModule();
-export const duelChunk = createLateModule();
+export const leagueChunk = createChunkPort<{ LeagueScreen: LeagueScreenProps }>();
+leagueChunk.plugIn(() => import("./week/LeagueScreen"));
+export const leagueV11Chunk = createChunkPort<{ LeagueScreenV11: LeagueScreenV11Props }>();
+leagueV11Chunk.plugIn(() => import("./week/LeagueScreenV11"));
+export const duelChunk = createChunkPort<{ DuelScreen: DuelScreenProps }>();
+duelChunk.plugIn(() => import("./duels/DuelScreen"));
+/** Lies with home, whose stories it continues; the app says where. */
 export const yearChunk = createLateModule<YourYearCode>();
 
 /** A screen that still isn't there when it is wanted will say so itself. */
-export const preloadChunk = (chunk: LateModule<object>) => void chunk.load().catch(() => {});
+export const preloadChunk = (chunk: Pick<LateModule<object>, "load">) =>
+  void chunk.load().catch(() => {});
 
 const overlay = createStore<LeagueOverlay | null>(null);
 

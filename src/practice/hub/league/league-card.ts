@@ -1,10 +1,9 @@
+import { divisionName, LEAGUE_TOP_DIVISION } from "../../../api/trainers/league-rules";
 import { countWithPluralRu } from "../../../core/plural-ru";
 import type { LeagueView, LeagueWeek } from "../../../trainers/league/league-api";
 import {
-  divisionName,
   formatLeagueDate,
   formatPoints,
-  LEAGUE_TOP_DIVISION,
   waitingMoreText,
 } from "../../../trainers/league/league-copy";
 

@@ -1,0 +1,97 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import type { DuelDeviceAnswer, DuelRoundOf } from "../../../../api/schemas/duels";
+import { hapticImpact, hapticSelection } from "../../../../core/bridge/haptics";
+import { TakeFrame, TakeRoom } from "../../../../ui/frames/TakeFrame";
+import { BoundText } from "../../../../ui/kit/BoundText";
+import { playStepSound } from "../../../../ui/sound/cues";
+import { MiniRing } from "../../../framework/head/MiniRing";
+import { DEVICE_COPY } from "../duel-copy";
+import type { RoundProps } from "./round-props";
+import { TICK_MS } from "./round-props";
+import "./Rounds.css";
+
+const LINE_SEC = 20;
+
+interface DeviceRoundProps extends RoundProps {
+  items: DuelRoundOf<"device">["items"];
+  onDone: (answers: DuelDeviceAnswer[]) => void;
+}
+
+/** Lines that put somebody under pressure: which trick is it? Twenty seconds for each. */
+export function DeviceRound({ items, bar, head, soundEnabled, onDone }: DeviceRoundProps) {
+  const [index, setIndex] = useState(0);
+  const [remaining, setRemaining] = useState(LINE_SEC);
+  const startedAt = useRef(Date.now());
+  const answers = useRef<DuelDeviceAnswer[]>([]);
+  /** The line that was decided last. A second press comes before the next picture. */
+  const decided = useRef(-1);
+  const item = items[index];
+
+  function decide(deviceId: string | null) {
+    if (!item || decided.current >= index) return;
+    decided.current = index;
+    if (deviceId) answers.current.push({ key: item.key, deviceId });
+    if (index === items.length - 1) {
+      onDone(answers.current);
+      return;
+    }
+    startedAt.current = Date.now();
+    setRemaining(LINE_SEC);
+    setIndex(index + 1);
+    playStepSound(soundEnabled);
+  }
+
+  const tick = useEffectEvent(() => {
+    if (decided.current >= index) return;
+    const left = LINE_SEC - (Date.now() - startedAt.current) / 1000;
+    setRemaining(Math.max(0, left));
+    if (left > 0) return;
+    hapticImpact("light");
+    decide(null);
+  });
+  useEffect(() => {
+    const timer = setInterval(() => tick(), TICK_MS);
+    return () => clearInterval(timer);
+  }, []);
+
+  if (!item) return null;
+  return (
+    <TakeFrame
+      hue="persuasion"
+      bar={bar}
+      head={head}
+      action={
+        <fieldset className="sv-device-options" key={item.key}>
+          <legend>{DEVICE_COPY.question}</legend>
+          {item.options.map(({ id, title }) => (
+            <button
+              key={id}
+              type="button"
+              onClick={() => {
+                hapticSelection();
+                decide(id);
+              }}
+            >
+              <BoundText text={title} />
+            </button>
+          ))}
+        </fieldset>
+      }
+    >
+      <div className="sv-device-clock">
+        <span>{`${index + 1} / ${items.length}`}</span>
+        <MiniRing
+          remaining={remaining}
+          total={LINE_SEC}
+          label={DEVICE_COPY.seconds}
+          ariaLabel={DEVICE_COPY.left}
+        />
+      </div>
+      <TakeRoom>
+        <blockquote className="sv-device-line" aria-live="polite">
+          <BoundText text={item.line} />
+        </blockquote>
+      </TakeRoom>
+    </TakeFrame>
+  );
+}

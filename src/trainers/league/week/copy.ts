@@ -1,0 +1,124 @@
+import type { NicknameRejection } from "../../../api/trainers/league-nickname";
+import { validateNickname } from "../../../api/trainers/league-nickname";
+import { countWithPluralRu } from "../../../core/plural-ru";
+import { formatPoints, formatSeasonKey, waitingMoreText } from "../league-copy";
+
+const formatPeople = (count: number) => countWithPluralRu(count, "человек", "человека", "человек");
+
+const withStop = (text: string) => text && `${text}.`;
+
+export const LEAGUE_COPY = {
+  sheetTitle: "Лига и дуэли",
+  leagueTitle: "Лига недели",
+  intro: "Баллы дают за занятия: кто занимается чаще, тот выше.",
+  locked: (days: number, required: number) =>
+    `Откроется после ${required} дней практики. У вас ${days} из ${required}.`,
+  join: "Участвовать",
+  excluded: "Вы исключены из лиги по правилам. Уровни и серия остались с вами.",
+  startsNextWeek: (date: string) => `Вы в лиге. Баллы считаем с понедельника, ${date}.`,
+  waitingMore: (needed: number) => withStop(waitingMoreText(needed)),
+  weekOf: (week: number, weeks: number) => `Неделя ${week} из ${weeks}`,
+  place: (rank: number) => `${rank} место`,
+  today: (points: number, cap: number) => `Сегодня +${points} из ${cap}`,
+  groupLine: (size: number) => `В группе ${formatPeople(size)}.`,
+  promotes: (count: number, division: string) =>
+    count > 0 ? `Первые ${count} перейдут в дивизион «${division}».` : "",
+  topDivision: "Это высший дивизион.",
+  breakdownEmpty: "Позанимайтесь сегодня — день практики даёт 10 баллов.",
+  breakdown: {
+    day: "Дни",
+    attempt: "Попытки",
+    duel: "Дуэли",
+    level: "Уровни",
+    friend: "Друзья",
+  },
+  breakdownLabel: "Из чего баллы",
+  you: "Вы",
+  rowActions: (nickname: string) => `Действия: ${nickname}`,
+  groupTitle: "Ваша группа",
+  hiddenNote: "Скрытых участников здесь нет, но места посчитаны вместе с ними.",
+  lastWeekTitle: "Итог прошлой недели",
+  lastWeekLine: (rank: number, size: number, points: number) =>
+    `${rank} место из ${size} · ${formatPoints(points)}`,
+  promoted: (division: string) => `Новый дивизион — «${division}».`,
+  stayed: (division: string) => `Дивизион «${division}» остаётся за вами.`,
+  emblemsTitle: "Эмблемы сезона",
+  emblem: (seasonKey: string) => `Сезон ${formatSeasonKey(seasonKey)}`,
+  nicknameRow: "Имя в лиге",
+  change: "Изменить",
+  leave: "Выйти из лиги",
+  leaveTitle: "Выйти из лиги?",
+  leaveText: "Уровни и серия останутся. Вернуться можно в любой момент.",
+  leaveConfirm: "Выйти",
+  stay: "Остаться",
+  rulesRow: "Как считаются баллы",
+  retry: "Повторить",
+  loadFailed: "Не получилось загрузить лигу.",
+  unavailable: "Лига сейчас недоступна.",
+  saveFailed: "Не получилось сохранить. Попробуйте ещё раз.",
+} as const;
+
+const [DUELS_LINE, CAP_LINE] = [
+  "Дуэль +5, победа ещё +15, друг пришёл и сделал первую минуту +30.",
+  "За день, попытки и дуэли — не больше 60 баллов в день. Качество голоса и оценки разборов на баллы не влияют.",
+];
+
+export const LEAGUE_RULES: readonly string[] = [
+  "Баллы за практику: день +10, попытка от 20 секунд +5, новый уровень +50.",
+  DUELS_LINE,
+  CAP_LINE,
+  "Группа — до 20 человек. Первая четверть переходит в дивизион выше, вниз не опускают. Сезон — 3 месяца.",
+  "Неделя начинается в понедельник в 05:00 по Москве. Лига начинается, когда соберётся 5 участников.",
+  "Другие видят только имя в лиге, дивизион и баллы. Выйти можно в один тап.",
+];
+
+/** Where the store's version has no duels. */
+const WITHOUT_DUELS = new Map([
+  [DUELS_LINE, "Друг пришёл по вашей ссылке и сделал первую минуту +30."],
+  [
+    CAP_LINE,
+    "За день и попытки — не больше 60 баллов в день. Качество голоса и оценки разборов на баллы не влияют.",
+  ],
+]);
+export const LEAGUE_RULES_NO_DUELS = LEAGUE_RULES.map((line) => WITHOUT_DUELS.get(line) ?? line);
+
+export const LEAGUE_JOIN_COPY = {
+  title: "Участие в лиге",
+  nicknameLabel: "Имя в лиге",
+  nicknamePlaceholder: "Участник",
+  nicknameHint: "От 2 до 20 знаков. Настоящее имя не нужно — можно оставить «Участник».",
+  rules: "Участвовать — правила принимаю",
+  adult: "Мне есть 18 лет",
+  apple: "Apple не спонсор лиги и не участвует в её проведении.",
+  submit: "Участвовать",
+} as const;
+
+export const LEAGUE_NICKNAME_COPY = {
+  title: "Имя в лиге",
+  save: "Сохранить",
+  reset: "Вернуть «Участник»",
+  hint: "От 2 до 20 знаков. Без ссылок, @ и номеров.",
+} as const;
+
+const NICKNAME_REJECTION_COPY: Record<NicknameRejection, string> = {
+  length: "Нужно от 2 до 20 знаков.",
+  at: "Уберите @ — здесь нужно имя.",
+  link: "Уберите ссылку.",
+  contact: "Уберите номер: в имени не больше 5 цифр.",
+  characters: "Только буквы, цифры, пробел и знаки . _ ' -",
+  reserved: "Такое имя похоже на имя команды Sanvel. Выберите другое.",
+  profanity: "Это имя не подойдёт. Выберите другое.",
+};
+
+/** A later server may refuse for a reason that this version can't name. */
+export const nicknameRejectionText = (reason: string): string =>
+  Object.hasOwn(NICKNAME_REJECTION_COPY, reason)
+    ? NICKNAME_REJECTION_COPY[reason as NicknameRejection]
+    : NICKNAME_REJECTION_COPY.profanity;
+
+/** What stands under the field. Blank is fine: then the server gives a name. */
+export function nicknameFieldError(text: string): string | null {
+  if (text.trim() === "") return null;
+  const { rejection } = validateNickname(text);
+  return rejection ? nicknameRejectionText(rejection) : null;
+}
