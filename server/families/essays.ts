@@ -10,7 +10,8 @@ interface Essay {
   questionId: string;
   text: string;
   points: number;
-  minWords: number;
+  /** With fewer the expert sends it back. */
+  enoughWords: number;
   createdAt: string;
   sentAt: string;
 }
@@ -26,6 +27,9 @@ const FILE_TYPES = [
 ];
 
 const MINUTE_MS = 60 * 1000;
+
+/** The client lets nobody send fewer words than a task asks for, so the expert wants more at first. */
+const FIRST_TIME = 1.5;
 
 /** Answers that an expert reads. Here they are read by the clock. */
 export const essays = defineFamily({
@@ -49,8 +53,10 @@ export const essays = defineFamily({
       }
       if (!text && !attachmentAssetId) refuse(400, "ANSWER_EMPTY");
 
+      const { minWords = 0 } = question;
       const own = essays.of(account);
-      const isSame = (one: Essay) => one.courseId === course.id && one.questionId === question.id;
+      const isSame = (one: Essay) =>
+        one.courseId === course.id && one.lessonId === lesson.id && one.questionId === question.id;
       const before = own.essays.find(isSame);
       if (before && review(service, before).status !== "needs_changes") {
         refuse(409, "ASSESSMENT_LOCKED");
@@ -61,7 +67,7 @@ export const essays = defineFamily({
         questionId: question.id,
         text: String(text),
         points: question.points ?? 0,
-        minWords: attachmentAssetId ? 0 : (question.minWords ?? 0),
+        enoughWords: attachmentAssetId ? 0 : minWords * (before ? 1 : FIRST_TIME),
         createdAt: before?.createdAt ?? service.isoNow(),
         sentAt: service.isoNow(),
       };
@@ -77,11 +83,11 @@ export const essays = defineFamily({
   },
 });
 
-/** Taken up after a minute and decided after five: too short an answer comes back. */
+/** Taken up after a minute and decided after five. */
 function review(service: Service, essay: Essay) {
-  const { lessonId, questionId, text, minWords, points, createdAt, sentAt } = essay;
+  const { lessonId, questionId, text, enoughWords, points, createdAt, sentAt } = essay;
   const minutes = (service.now() - Date.parse(sentAt)) / MINUTE_MS;
-  const isShort = text.split(/\s+/).filter(Boolean).length < minWords;
+  const isShort = text.split(/\s+/).filter(Boolean).length < enoughWords;
   const [status, reviewerComment] =
     minutes < 1
       ? ["pending", null]

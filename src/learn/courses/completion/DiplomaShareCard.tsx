@@ -9,10 +9,10 @@ interface DiplomaShareCardProps {
 /** How the card for friends will look, more or less. */
 export const DiplomaShareCard = ({ courseTitle, firstName = "" }: DiplomaShareCardProps) => (
   <article className="sv-card sv-card-inverse sv-progress-card">
-    <p className="sv-progress-card__brand" aria-hidden="true">
+    <div className="sv-progress-card__brand" aria-hidden="true">
       <LaunchMark fill={1} />
       Sanvel
-    </p>
+    </div>
     <p className="sv-progress-card__eyebrow">Карточка прогресса</p>
     <h3>{courseTitle}</h3>
     {firstName.trim() && <p>{firstName.trim()}</p>}
