@@ -9,6 +9,7 @@ export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp; isNew?: 
   { presses: ["Экспромт"], shows: "Выпало: " },
   { presses: ["Практика"], shows: "Короткие тренажёры" },
   { presses: ["Практика", "Моя практика"], shows: "Что хочется попробовать?" },
+  { presses: ["Курсы", "Продолжить: "], shows: "Содержание" },
   { presses: ["Профиль"], shows: "Уровень оратора" },
   { presses: ["Профиль", "Написать в поддержку"], shows: "Новое обращение" },
   { presses: ["Голос и дыхание"], shows: "на 2 и 3 шаге" },

@@ -33,7 +33,7 @@ interface Module {
   id: string;
   title: string;
   ordinal: number;
-  release?: { mode: string; opensAt?: string };
+  release?: { mode: string; opensAt?: string; daysAfterAccess?: number };
   prerequisiteModuleIds?: string[];
   lessons?: Lesson[];
 }
@@ -150,11 +150,18 @@ export function ratingOf(service: Service, { id, rating }: Course): RatingSummar
   return people < 5 ? null : { average: sum / people, count: people };
 }
 
+const DAY_MS = 24 * 60 * 60 * 1000;
+
 /** Why a module is closed, if it is. */
 function lockOf(service: Service, account: Account, course: Course, module: Module) {
-  const { mode, opensAt = "" } = module.release ?? {};
+  const { mode, opensAt = "", daysAfterAccess = 0 } = module.release ?? {};
   if (mode === "date" && Date.parse(opensAt) > service.now()) {
     return { code: "date", message: "Откроется по расписанию курса" };
+  }
+  // The courses here are open to everybody from the first day on.
+  const opensAtMs = Date.parse(account.createdAt) + daysAfterAccess * DAY_MS;
+  if (mode === "days_after_access" && opensAtMs > service.now()) {
+    return { code: "days_after_access", message: "Откроется через несколько дней" };
   }
   if (mode !== "after_previous") return undefined;
   const { modules = [] } = course;

@@ -215,11 +215,11 @@ function CourseCard({
         />
         {cohortTag && <span className="sv-chip">{COURSES_COPY.withTalsa}</span>}
       </span>
-      <b>
+      <b className="sv-course-card__title">
         <BoundText text={course.title} />
       </b>
       {line && (
-        <small>
+        <small className="sv-course-card__line">
           <BoundText text={line} />
         </small>
       )}

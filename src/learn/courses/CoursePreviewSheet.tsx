@@ -85,7 +85,7 @@ function CoursePreview({ course }: { course: CourseDetail }) {
         <section>
           <h3>
             {COURSE_PREVIEW_COPY.programHeading}
-            {programNote && <small> · {programNote}</small>}
+            {programNote && <span className="sv-preview__count"> · {programNote}</span>}
           </h3>
           <ol className="sv-preview__program">
             {program.map(({ id, title, meta }, index) => (

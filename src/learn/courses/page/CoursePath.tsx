@@ -180,8 +180,8 @@ export function CuratorCard({ curator }: { curator: CourseCurator }) {
   ].filter(({ url }) => outsideLinkAllowed(url));
   return (
     <section className="sv-card sv-course-curator">
-      <b>{name}</b>
-      <small>{ROLES[role]}</small>
+      <b className="sv-course-curator__name">{name}</b>
+      <small className="sv-course-curator__role">{ROLES[role]}</small>
       {links.length > 0 && (
         <p>
           {links.map(({ label, url }) => (

@@ -1,0 +1,22 @@
+import { walk } from "../walk.ts";
+
+walk(
+  "courses",
+  {},
+  {
+    courses: async (app) => {
+      await app.asAnna();
+      await app.press("Курсы", "Все курсы");
+    },
+    "courses-film": (app) => app.press(/^Продолжить: Войти в разговор/, "Пройти проверку"),
+    "courses-film-question": (app) => app.press("Пройти проверку", "Первая попытка не удалась"),
+    "courses-contents": (app) => app.press("Содержание", "К уроку"),
+    "courses-about": (app) => app.press("О курсе", "Чему научитесь"),
+    "courses-closed": async (app) => {
+      await app.closeSheets();
+      await app.press(/^Продолжить: Ясная речь/, "День 1");
+      await app.press(/^Модуль 2, закрыт/, "День 3");
+      await app.press(/^Задание\. День 3/, "К модулю 1");
+    },
+  },
+);
