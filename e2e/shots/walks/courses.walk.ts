@@ -2,7 +2,7 @@ import { walk } from "../walk.ts";
 
 walk(
   "courses",
-  {},
+  { fixedNames: [/^Продолжить: /] },
   {
     courses: async (app) => {
       await app.asAnna();
