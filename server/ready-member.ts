@@ -56,6 +56,7 @@ const EVENINGS: Evening[] = [
   async (anna) => {
     await anna.improvise(13, "steadily", 55);
     await anna.study("slovo-na-soveshchanii", "pervye-tri-slova", "voiti-v-razgovor");
+    await anna.talk("Цена только сегодня", 12);
   },
   async (anna) => {
     await anna.takeDailyPractice();
@@ -79,6 +80,7 @@ const EVENINGS: Evening[] = [
     await anna.warmUp(12.4, 74);
     await anna.improvise(2, "fluently");
     await anna.study("bolshoe-vystuplenie", "kak-prohodit-potok", "fraza-dlya-lifta");
+    await anna.talk("Скидка, или я ухожу", 2);
   },
 ];
 
@@ -117,6 +119,13 @@ class EarlierService extends Service {
 /** How much of a recording is silence decides what the coach hears in it. */
 const PAUSE_SECONDS = { haltingly: 2, steadily: 1, fluently: 0 };
 type Manner = keyof typeof PAUSE_SECONDS;
+
+const TALK_ANSWERS = [
+  "Понимаю. Давайте сначала решим, что здесь для вас важнее.",
+  "Спасибо, что сказали прямо. Предлагаю вернуться к этому завтра.",
+  "Ладно, неудобно отказать, пусть будет так.",
+  "Мне важно подумать. Что изменится через неделю?",
+];
 
 class Life {
   private service: EarlierService;
@@ -261,6 +270,19 @@ class Life {
       elapsedSec: 180,
       resonanceId: "hum",
     });
+
+  /** Answers a character, mostly well, until the talk is over or she has said enough for today. */
+  async talk(scenarioTitle: string, answers: number): Promise<void> {
+    const { trainers } = await this.call("GET /v1/dialogs/catalog");
+    const scenarios = trainers.flatMap((trainer: { scenarios: object[] }) => trainer.scenarios);
+    const scenario = scenarios.find(({ title }: { title: string }) => title === scenarioTitle);
+    let run = await this.call("POST /v1/dialogs/runs", { scenarioId: scenario.id });
+    for (let turn = 0; turn < answers && run.status === "active"; turn += 1) {
+      const text = TALK_ANSWERS[turn % TALK_ANSWERS.length];
+      await this.call(`POST /v1/dialogs/runs/${run.runId}/turns`, { turnId: randomUUID(), text });
+      run = await this.call(`GET /v1/dialogs/runs/${run.runId}`);
+    }
+  }
 
   async takeDailyPractice(): Promise<void> {
     const { session, steps } = await this.call("GET /v1/practice/today");

@@ -8,8 +8,12 @@ const WCAG_AA = ["wcag2a", "wcag2aa", "wcag21a", "wcag21aa", "wcag22aa"];
 /** It wants every line of a card in its name; `names.ts` asks for the beginning instead. */
 const RULES = { "label-content-name-mismatch": { enabled: false } };
 
-/** The chosen tab's label stands on a pill that slides behind it, which axe takes for paper. */
-const FALSE_ALARM = /^color-contrast: <span class="bottom-nav-label">.* contrast of 1\.0/;
+const FALSE_ALARMS = [
+  // The chosen tab's label stands on a pill that slides behind it, which axe takes for paper.
+  /^color-contrast: <span class="bottom-nav-label">.* contrast of 1\.0/,
+  // A talk stands at its end, so that any line of it may lie half under the header.
+  /^target-size: <button type="button" class="sv-audio-play.* partially obscured/,
+];
 
 interface Violation {
   id: string;
@@ -28,5 +32,5 @@ export async function runAxe(page: Page): Promise<string[]> {
     .flatMap(({ id, nodes }) =>
       nodes.map(({ html, any }) => `${id}: ${html.slice(0, 140)} ${any[0]?.message ?? ""}`),
     )
-    .filter((line) => !FALSE_ALARM.test(line));
+    .filter((line) => !FALSE_ALARMS.some((alarm) => alarm.test(line)));
 }

@@ -47,7 +47,12 @@ export const FEATURES: Feature[] = [
   { entry: /^Пересказ/ },
   { entry: /^Эрудиция/ },
   { entry: /^Наставник/ },
-  { entry: /диалог/i },
+  {
+    entry: /^Влияние и Отношения/,
+    flags: ["dialogs_v1", "dialogs_hybrid_v1"],
+    onward: /^(Начать|Продолжить) разговор|^Ответить голосом/,
+    upload: { audio: "audioBase64", id: "turnId" },
+  },
   IMPROMPTU,
 ];
 

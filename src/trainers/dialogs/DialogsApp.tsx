@@ -2,6 +2,7 @@ import { type RefObject, Suspense, useEffect, useLayoutEffect, useRef, useState 
 import { useStore } from "../../core/store";
 import { createLateComponent } from "../../ui/lazy/late-component";
 import { preloadableImport } from "../../ui/lazy/preloadable-import";
+import { appSurface } from "../../ui/sheet/scroll-lock";
 import { ScreenSkeleton } from "../../ui/skeleton/ScreenSkeleton";
 import { useDialogsAvailability } from "../../ui/switches/dialogs";
 import { DIALOGS_COPY } from "./dialogs-copy";
@@ -70,6 +71,10 @@ function View({ accessToken: token, showInlineBack, onBack, session }: ViewProps
   const levelGate = useDialogScenarioLevelGate(token);
   const { view, catalog, memory, busy, relationsAdult } = state;
   const back = { showInlineBack, onBack };
+  // A talk stands at its end, and sees to that itself.
+  useLayoutEffect(() => {
+    if (view.name !== "run") appSurface()?.scrollTo(0, 0);
+  }, [view.name]);
 
   switch (view.name) {
     case "home":

@@ -60,7 +60,7 @@ export function ScenarioRow({
   return (
     <button
       type="button"
-      className={classNames("sv-talk", isBegun && "is-begun")}
+      className={classNames("sv-talk", hasCover && "sv-talk--cover", isBegun && "is-begun")}
       data-scenario={slug}
       onClick={() => {
         hapticSelection();
@@ -93,7 +93,11 @@ interface LockedProps {
 }
 
 const LevelLockedScenarioRow = ({ scenario, minLevel }: LockedProps) => (
-  <div className="sv-talk is-locked" data-scenario={scenario.slug} data-level-lock={minLevel}>
+  <div
+    className="sv-talk sv-talk--cover is-locked"
+    data-scenario={scenario.slug}
+    data-level-lock={minLevel}
+  >
     <DialogScenarioCover slug={scenario.slug} />
     <span className="sv-talk__text">
       <b>

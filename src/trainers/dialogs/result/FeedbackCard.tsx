@@ -2,6 +2,7 @@ import { useId, useState } from "react";
 import { useAction } from "../../../core/session/use-action";
 import { Button } from "../../../ui/kit/Button";
 import { StarRatingInput } from "../../../ui/kit/StarRatingInput";
+import { bringIntoView } from "../../../ui/scroll/bring-into-view";
 import { sendDialogFeedback } from "../dialogs-api";
 import { DIALOGS_COPY } from "../dialogs-copy";
 import "../../../ui/patterns/Field.css";
@@ -49,6 +50,7 @@ export function FeedbackCard({ token, runId, sent, onSent }: FeedbackCardProps) 
       {sent === null && score > 0 && (
         <>
           <textarea
+            ref={bringIntoView}
             className="sv-input"
             aria-label={COPY.feedbackComment}
             placeholder={COPY.feedbackComment}

@@ -203,7 +203,9 @@ function SecretTurnsNotice({ memory: { counter } }: { memory: DialogMemory }) {
       )}
       <p>
         <b>{hasArt ? secretTitle.slice(secretTitle.indexOf(" ") + 1) : secretTitle}</b>
-        <span>{secretText(turns)}</span>
+        <span>
+          <BoundText text={secretText(turns)} />
+        </span>
       </p>
     </div>
   );

@@ -42,11 +42,11 @@ export function SafetyStopView({ run, resuming, onResume, ...back }: SafetyStopV
       <ul className="sv-rows">
         {contacts.map(({ label, phone }) => (
           <li key={`${label} ${phone}`}>
-            <a className="sv-row sv-row-tappable" href={telHref(phone)}>
+            <a className="sv-row sv-row-tappable sv-talk-phone" href={telHref(phone)}>
               <span className="sv-row-icon sv-row-icon-primary">
                 <Icon name="phone" size={19} />
               </span>
-              <span className="sv-row-text sv-talk-phone">
+              <span className="sv-row-text">
                 <small>{label}</small>
                 <b>{phone}</b>
               </span>
