@@ -25,6 +25,7 @@ import { invites } from "./families/invites";
 import { league } from "./families/league";
 import { leagueMembers } from "./families/league-members";
 import { legal } from "./families/legal";
+import { levelChallenges } from "./families/level-challenges";
 import { levels } from "./families/levels";
 import { materials } from "./families/materials";
 import { media } from "./families/media";
@@ -86,6 +87,7 @@ export const families: Family[] = [
   home,
   invites,
   legal,
+  levelChallenges,
   levels,
   materials,
   media,

@@ -1,6 +1,11 @@
 import type { CriterionKey, CriterionScores } from "../src/api/schemas/criteria";
 import type { DICTION_CONTRACT_TEMPOS, DictionMode } from "../src/api/schemas/diction";
-import { type LevelTakeReason, levelName, MASTER_LEVEL } from "../src/api/trainers/level-keys";
+import {
+  type LevelTakeReason,
+  levelName,
+  MASTER_LEVEL,
+  TOP_LEVEL,
+} from "../src/api/trainers/level-keys";
 import { overallScore, SITUATION_KEYS } from "../src/api/trainers/trainer-constants";
 import { countWithPluralRu } from "../src/core/plural-ru";
 import type { TrainerKey } from "../src/core/trainer-key";
@@ -361,16 +366,35 @@ function whyNot({ round, analysis }: Practised): LevelTakeReason | null {
 
 const counted = (done: readonly Practised[]) => done.filter((one) => !whyNot(one));
 
-/** What the practice is worth, from the level that was reached before: levels never fall. */
-export function levelFor(trainer: TrainerKey, done: readonly Practised[], reached: number): number {
+/**
+ * Between two levels may stand a challenge: without one the practice alone is enough, and with one
+ * the level comes when it is passed.
+ */
+export type ChallengeGate = (target: number) => "none" | "owed" | "passed";
+
+export const areTasksDone = (
+  trainer: TrainerKey,
+  done: readonly Practised[],
+  target: number,
+): boolean => {
   const counting = counted(done);
+  return requirementsOf(trainer, target).every(({ need, count }) => count(counting) >= need);
+};
+
+/** What the practice is worth, from the level that was reached before: levels never fall. */
+export function levelFor(
+  trainer: TrainerKey,
+  done: readonly Practised[],
+  reached: number,
+  gate: ChallengeGate = () => "none",
+): number {
+  const mayRise = (target: number) => {
+    const challenge = gate(target);
+    if (challenge !== "none") return challenge === "passed";
+    return target <= MASTER_LEVEL && areTasksDone(trainer, done, target);
+  };
   let level = reached;
-  while (
-    level < MASTER_LEVEL &&
-    requirementsOf(trainer, level + 1).every(({ need, count }) => count(counting) >= need)
-  ) {
-    level += 1;
-  }
+  while (level < TOP_LEVEL && mayRise(level + 1)) level += 1;
   return level;
 }
 
@@ -396,8 +420,8 @@ export function levelRow(
     trainer,
     title,
     level,
-    tier: levelName(level),
-    task: tasks[level - 1],
+    tier: levelName(level, TOP_LEVEL),
+    task: tasks[Math.min(level, tasks.length) - 1],
     masterTitle,
     weeks: isMaster ? "" : countWithPluralRu(Math.ceil(daysLeft / 4), "неделя", "недели", "недель"),
     progress,
@@ -408,7 +432,6 @@ export function levelRow(
     opens: [],
     reachedAt,
     last: lastTake(requirements, done),
-    challenge: null,
   };
 }
 

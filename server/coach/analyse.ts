@@ -8,6 +8,7 @@ import type { AnalyzeRequest } from "../../src/voice/send/analyze-request";
 import type { PlannedTake } from "../state";
 import { firstWords } from "./own-words";
 import { ownUpToPrepared, prepareAnswer, withQuotesFrom } from "./prepared-answer";
+import type { TakeDelivery } from "./takes";
 import { type CoachTexts, countHits, type Scores } from "./texts";
 import { TALE_TITLE, toldTale } from "./told-tale";
 import { analyseWords } from "./written-answer";
@@ -103,5 +104,25 @@ function metricsOf(
     ...(request.audioFeatures && { audioFeatures: request.audioFeatures }),
     marksVersion: "speech-marks-v1",
     marks: detectSpeechMarks(transcript),
+  };
+}
+
+const NUMBER_WORDS =
+  /\d+|(?<![а-яё])(?:дв[ае]|два(?:дцать|жды)|три|тридцать|четыре|сорок|пять|пятьдесят|шесть|семь|восемь|девять|десять|сто|полов\S+|процент\S*)(?![а-яё])/gi;
+
+/** How it was said, in numbers. Of a written answer there is nothing to say. */
+export function deliveryOf({ transcript, analysis }: Analysed): TakeDelivery | undefined {
+  const { speechMetrics } = analysis;
+  if (!speechMetrics) return undefined;
+  const { marks = [], wordCount, wordsPerMinute, durationSec, audioFeatures } = speechMetrics;
+  const countOf = (...kinds: string[]) => marks.filter(({ kind }) => kinds.includes(kind)).length;
+  // By the speaker's pace: a test recording is short.
+  const minutes = wordsPerMinute > 0 ? wordCount / wordsPerMinute : durationSec / 60;
+  return {
+    seconds: durationSec,
+    fillersPerMinute: Math.round((10 * countOf("filler", "hesitation")) / (minutes || 1)) / 10,
+    hedges: countOf("hedge"),
+    figures: transcript.match(NUMBER_WORDS)?.length ?? 0,
+    longestPauseSec: audioFeatures?.lowVolume?.longestDurationSec ?? null,
   };
 }

@@ -27,9 +27,19 @@ export interface CoachTake {
   transcript: string | null;
   /** They stay for the trend when the rest is forgotten. */
   scores: CriterionScores;
+  /** Numbers alone: a level challenge is judged by them also when the words are forgotten. */
+  delivery?: TakeDelivery;
   /** Without the speaker's words when the take stays out of the history. */
   analysis: CoachAnalysis;
   vote?: { helpful: boolean; ratedAt: string; reasons?: string[]; comment?: string | null };
+}
+
+export interface TakeDelivery {
+  seconds: number;
+  fillersPerMinute: number;
+  hedges: number;
+  figures: number;
+  longestPauseSec: number | null;
 }
 
 const DAY_MS = 24 * 60 * 60 * 1000;

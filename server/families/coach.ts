@@ -10,7 +10,7 @@ import {
 } from "../../src/api/trainers/trainer-constants";
 import type { AnalyzeRequest } from "../../src/voice/send/analyze-request";
 import { readBody, refuse } from "../answers";
-import { type Analysed, analyse } from "../coach/analyse";
+import { type Analysed, analyse, deliveryOf } from "../coach/analyse";
 import { placeOf } from "../coach/place";
 import { stagesOf } from "../coach/stages";
 import { readTakeRequest } from "../coach/take-request";
@@ -139,6 +139,7 @@ function acceptTake(service: Service, account: Account, request: AnalyzeRequest)
     failure,
     saveToHistory: request.saveToHistory,
     scores: result.analysis.scores,
+    delivery: deliveryOf(result),
     transcript: result.transcript,
     analysis: result.analysis,
   };

@@ -1,4 +1,5 @@
-import { MASTER_LEVEL } from "../../src/api/trainers/level-keys";
+import { challengeFor } from "../../src/api/trainers/challenges/table";
+import { levelName, MASTER_LEVEL, TOP_LEVEL } from "../../src/api/trainers/level-keys";
 import {
   IMPROMPTU_SCENARIO_ID,
   isSituationKey,
@@ -6,13 +7,23 @@ import {
 } from "../../src/api/trainers/trainer-constants";
 import { isTrainerKey, TRAINER_KEYS, type TrainerKey } from "../../src/core/trainer-key";
 import { readBody, refuse } from "../answers";
+import type { KeptAttempt } from "../challenges/attempt";
+import { BARS, challengesOf, isPassed } from "../challenges/path";
 import { type CoachTake, statusOf } from "../coach/takes";
 import { defineFamily } from "../family";
-import { levelFor, levelRow, type Practised, RULES_VERSION } from "../level-rules";
+import {
+  areTasksDone,
+  type ChallengeGate,
+  levelFor,
+  levelRow,
+  type Practised,
+  RULES_VERSION,
+} from "../level-rules";
 import type { Service } from "../service";
 import type { Account } from "../state";
 import { coach } from "./coach";
 import { diction } from "./diction";
+import { daysInRow } from "./entry-stats";
 import { progress } from "./progress";
 import { roundTrainer, trainerRounds } from "./trainer-rounds";
 
@@ -26,7 +37,17 @@ interface Reached {
 /** Trainers' levels: worked out from what the other families keep, whenever somebody asks. */
 export const levels = defineFamily({
   name: "levels",
-  account: () => ({ reached: {} as Partial<Record<TrainerKey, Reached>> }),
+  account: () => ({
+    reached: {} as Partial<Record<TrainerKey, Reached>>,
+    /** At level challenges, newest first. */
+    attempts: {} as Partial<Record<TrainerKey, KeptAttempt[]>>,
+  }),
+  content: {
+    /** Where people begin, by trainer; for all others at the first level. */
+    from: {} as Partial<Record<TrainerKey, number>>,
+    /** A challenge opens when the level's tasks are done. */
+    tasksFirst: true,
+  },
   routes(app, service) {
     app.get("/v1/me/trainer-levels", (c) => {
       const account = service.account(c);
@@ -57,17 +78,47 @@ export const levels = defineFamily({
   },
 });
 
-const trainerIn = (key: string) => (isTrainerKey(key) ? key : refuse(404, "TRAINER_UNKNOWN"));
+export const trainerIn = (key: string) =>
+  isTrainerKey(key) ? key : refuse(404, "TRAINER_UNKNOWN");
 
-function answerFor(service: Service, account: Account, trainer: TrainerKey) {
-  const { reached } = levels.of(account);
-  const own = reached[trainer] ?? { level: 1, reachedAt: null, celebrated: 1 };
+/** The row of a trainer, and the ceremony of what was reached since the last one. */
+export function answerFor(service: Service, account: Account, trainer: TrainerKey) {
+  const { reached, attempts } = levels.of(account);
+  const { from, tasksFirst } = levels.content(service);
+  const start = from[trainer] ?? 1;
+  const own = reached[trainer] ?? { level: start, reachedAt: null, celebrated: start };
   reached[trainer] = own;
   const done = practisedIn(service, account, trainer);
-  const level = levelFor(trainer, done, own.level);
+  const hasChallenges = service.isOn(account, "level_challenges_v1");
+  const tried = attempts[trainer] ?? [];
+  const today = service.today();
+  /** Since the level was reached. */
+  const rowOfDays = () => {
+    const since = own.reachedAt ? service.today(Date.parse(own.reachedAt)) : "";
+    const days = done.map(({ day }) => day).filter((day) => day >= since);
+    return daysInRow(new Set(days), today);
+  };
+  const gate: ChallengeGate = (target) => {
+    const challenge = hasChallenges ? challengeFor(trainer, target, BARS) : null;
+    if (!challenge?.ready) return "none";
+    return isPassed(challenge, tried, rowOfDays()) ? "passed" : "owed";
+  };
+  const level = levelFor(trainer, done, own.level, gate);
   if (level > own.level) Object.assign(own, { level, reachedAt: service.isoNow() });
 
-  const row = levelRow(trainer, done, own);
+  const challenge = challengesOf(trainer, {
+    attempts: tried,
+    today,
+    level,
+    areTasksDone: !tasksFirst || areTasksDone(trainer, done, level + 1),
+    daysInRow: rowOfDays(),
+    hasPractisedToday: done.some(({ day }) => day === today),
+  });
+  const row = { ...levelRow(trainer, done, own), challenge: hasChallenges ? challenge : null };
+  const { next } = challenge;
+  if (hasChallenges && next?.targetLevel === TOP_LEVEL && next.status !== "soon") {
+    row.next = { level: TOP_LEVEL, tier: levelName(TOP_LEVEL, TOP_LEVEL) };
+  }
   const news = Array.from({ length: level - own.celebrated }, (_, i) => own.celebrated + i + 1);
   const ceremony = { trainer, level, tier: row.tier, title: row.title, levels: news };
   return { trainer: row, rulesVersion: RULES_VERSION, ceremony: news.length > 0 ? ceremony : null };

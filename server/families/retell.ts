@@ -23,6 +23,8 @@ type Text = (typeof texts)["texts"][number];
 interface Retelling {
   clientRoundId: string;
   day: string;
+  /** Between the text's being served and the retelling. */
+  readSec: number;
   result: Omit<RetellRoundResult, "levels" | "quota" | "duplicate">;
 }
 
@@ -32,6 +34,8 @@ const SHORTEST_SEC = 3;
 const KEPT_ROUNDS = 300;
 /** Nobody listens to recordings here: their length says how much was told. */
 const WORDS_PER_SEC = 2;
+/** The scene and the countdown before the text is shown. */
+const BEFORE_READING_SEC = 6;
 const USUAL_WAIT_MS = 2400;
 
 export const retell = defineFamily({
@@ -41,6 +45,7 @@ export const retell = defineFamily({
     rounds: [] as Retelling[],
     /** Texts of level challenges: they are open whatever their level. */
     issued: [] as string[],
+    served: { id: "", at: 0 },
   }),
   content: texts,
   routes(app, service) {
@@ -71,6 +76,7 @@ export const retell = defineFamily({
         ? textById(service, id)
         : chooseText(service, account, Number(level), exclude.split(","));
       assertOpen(account, text);
+      retell.of(account).served = { id: text.id, at: service.now() };
       const { title, body, facts } = text;
       return c.json({ text: { id: text.id, level: text.level, title, body, facts } });
     });
@@ -112,6 +118,10 @@ export const retell = defineFamily({
 /** By the id that the client gave the round. */
 export const roundOf = (account: Account, clientRoundId: string) =>
   retell.of(account).rounds.find((round) => round.clientRoundId === clientRoundId.toLowerCase());
+
+/** How long the text was to be seen, as far as the server can tell. */
+export const readWindowOf = (account: Account, clientRoundId: string) =>
+  roundOf(account, clientRoundId)?.readSec ?? null;
 
 /** A text for a level challenge; it opens for them whatever its level. */
 export function issueRetellText(service: Service, account: Account, level: RetellLevel): string {
@@ -242,6 +252,10 @@ function keepRetelling(
   const round: Retelling = {
     clientRoundId,
     day: service.today(),
+    readSec: Math.max(
+      0,
+      (service.now() - own.served.at) / 1000 - audioDurationSec - BEFORE_READING_SEC,
+    ),
     result: {
       roundId: randomUUID(),
       textId: text.id,

@@ -29,3 +29,20 @@ export const dayKey = v.pipe(
   v.regex(/^\d{4}-\d\d-\d\d$/),
   v.check((day) => new Date(day).toJSON()?.startsWith(day) === true),
 );
+
+/* For answers of which a wrong part is left out, and doesn't fail the rest. */
+
+export const orNull = <Schema extends v.GenericSchema>(schema: Schema) =>
+  v.fallback(v.nullable(schema), null);
+
+/** The items that are right, in their order. */
+export const validItems = <Item extends v.GenericSchema>(item: Item) =>
+  v.pipe(
+    v.fallback(v.array(v.unknown()), []),
+    v.transform((items) =>
+      items.flatMap((value) => {
+        const parsed = v.safeParse(item, value);
+        return parsed.success ? [parsed.output] : [];
+      }),
+    ),
+  );

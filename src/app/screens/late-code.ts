@@ -22,7 +22,7 @@ export function plugInLateCode(): void {
   plugInRitualRules(() => import("../../practice/program/progress-ritual-rules"));
   plugInTrainerLevelsUi(levelViews);
   resultLevels.plugIn(levelViews);
-  plugInLevelChallengesUi(() => import("../rooms/levels"));
+  plugInLevelChallengesUi(() => import("../../trainers/challenges/challenge-views"));
   liveTalkChunk.plugIn(() => import("../rooms/live-talk"));
   plugInAppSurveySheet(() => import("../../support/survey/AppSurveySheet"));
   plugInStoryViewer(() => import("../../home/StoryViewer"));

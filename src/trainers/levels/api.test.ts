@@ -13,8 +13,9 @@ import {
 const DAY_MS = 24 * 60 * 60 * 1000;
 const ROW = { trainer: "speech", title: "Выступление", level: 2, tier: "Уверенно" };
 
-test("practice raises a level, which is celebrated until somebody has seen it", async () => {
+test("practice alone raises a level without a challenge, and it is celebrated until seen", async () => {
   const { token, send, sent } = await signInToTestServer();
+  await send("POST /local/flags", { flags: { level_challenges_v1: false } });
   const read = (clientRoundId: string, speakElapsedSec = 40) => {
     const topicId = "Учитель: первый звонок";
     return reportTrainerRound(token, { topicId, mode: "speech", speakElapsedSec, clientRoundId });

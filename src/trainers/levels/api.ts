@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { ask, readShape, send } from "../../api/endpoint";
-import { finite, whole } from "../../api/schemas/atoms";
+import { finite, orNull, validItems, whole } from "../../api/schemas/atoms";
 import {
   CHALLENGE_STATUSES,
   LEVEL_TAKE_REASONS,
@@ -32,21 +32,6 @@ const share = v.fallback(
   ),
   0,
 );
-
-const orNull = <Schema extends v.GenericSchema>(schema: Schema) =>
-  v.fallback(v.nullable(schema), null);
-
-/** The items that are right, in their order. */
-const validItems = <Item extends v.GenericSchema>(item: Item) =>
-  v.pipe(
-    v.fallback(v.array(v.unknown()), []),
-    v.transform((items) =>
-      items.flatMap((value) => {
-        const parsed = v.safeParse(item, value);
-        return parsed.success ? [parsed.output] : [];
-      }),
-    ),
-  );
 
 const upToNeed = <Counted extends { have: number; need: number }>(counted: Counted): Counted => ({
   ...counted,

@@ -1,8 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from "react";
-import {
-  type ChallengeLaunch,
-  useTrainerChallengeLaunch,
-} from "../../../ui/state/levels/challenge";
+import { type ChallengeLaunch, useOwedChallenge } from "../../../ui/state/levels/challenge";
 import { PERSUASION_CHARACTERS } from "../../framework/catalog/persuasion";
 import { SELF_INTRO_SITUATIONS } from "../../framework/catalog/self-intro";
 import type { CoachFamily } from "../family";
@@ -18,11 +15,11 @@ function issuedChoice({ issued: [id = null] }: ChallengeLaunch, family: CoachFam
   return character ? ({ kind: "persuasion", character } satisfies TextCoachChoice) : null;
 }
 
-/** Begins the take of a level challenge: once for each challenge, and only while nothing else is under way. */
+/** Begins the take of a level challenge: once each time that it is launched, and only while nothing else is under way. */
 export function useChallengeTake(setup: CoachSetup, start: () => void): void {
   const { family, store, run, scenario, picks } = setup;
-  const launch = useTrainerChallengeLaunch(family.trainer);
-  const handledId = useRef<string>(null);
+  const launch = useOwedChallenge(family.trainer);
+  const handled = useRef<ChallengeLaunch>(null);
   const isStill = run.stage === "draft" && run.mic === "idle" && !run.isSending;
 
   const begin = useEffectEvent((launched: ChallengeLaunch) => {
@@ -30,8 +27,8 @@ export function useChallengeTake(setup: CoachSetup, start: () => void): void {
     const choice = issuedChoice(launched, family);
     const setting = entrySettingOf(choice);
     const [takeId] = takeIds;
-    if (handledId.current === attemptId || !takeId || !choice || !setting) return;
-    handledId.current = attemptId;
+    if (handled.current === launched || !takeId || !choice || !setting) return;
+    handled.current = launched;
 
     picks.choose(
       choice.kind === "self"

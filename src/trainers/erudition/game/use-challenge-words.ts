@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import {
   type ChallengeLaunch,
   markChallengeAttemptSent,
+  useOwedChallenge,
   useTrainerChallengeLaunch,
 } from "../../../ui/state/levels/challenge";
 import type { SynonymDraw } from "../game-props";
@@ -21,20 +22,21 @@ function wordAt({ issued, takeIds }: ChallengeLaunch, step: number): ChallengeWo
 /** Leads through the words of a level challenge. Each launch begins once, from the menu. */
 export function useChallengeWords(isInMenu: boolean, play: (word: ChallengeWord) => void) {
   const launch = useTrainerChallengeLaunch("erudition");
-  const startedId = useRef<string>(null);
+  const owed = useOwedChallenge("erudition");
+  const started = useRef<ChallengeLaunch>(null);
   const [step, setStep] = useState(0);
 
   const startOnce = useEffectEvent(() => {
-    const word = launch && launch.attemptId !== startedId.current ? wordAt(launch, 0) : null;
-    if (!launch || !word) return;
-    startedId.current = launch.attemptId;
+    const word = owed && owed !== started.current ? wordAt(owed, 0) : null;
+    if (!word) return;
+    started.current = owed;
     setStep(0);
     play(word);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new launch begins
   useEffect(() => {
     if (isInMenu) startOnce();
-  }, [isInMenu, launch]);
+  }, [isInMenu, owed]);
 
   function noteRound(clientRoundId: string) {
     if (!launch) return;

@@ -8,7 +8,7 @@ import { hapticNotify } from "../../../core/bridge/haptics";
 import { settleInSession } from "../../../core/session/hold-session";
 import { createStore } from "../../../core/store";
 import { track } from "../../../core/telemetry/queue";
-import { markChallengeAttemptSent } from "../../../ui/state/levels/challenge";
+import { type ChallengeLaunch, markChallengeAttemptSent } from "../../../ui/state/levels/challenge";
 import { breathingCyclesFor } from "../measure/breathing";
 import { createMicWatch, type MicWatch } from "../mic/mic-watch";
 import type { MicStep } from "../mic/silence-watcher";
@@ -52,7 +52,7 @@ export function createWarmupRun(context: () => RunContext) {
   const stage = createStore<WarmupStage>({ step: "intro" });
   const summary = createStore<VoiceWarmupState | null>(null);
   let measures = nothingMeasured();
-  let challengeAttemptId: string | null = null;
+  let challenge: ChallengeLaunch | null = null;
   /** Moves with every load and save: an earlier load must not cover what came after it. */
   let summaryTurn = 0;
 
@@ -95,7 +95,7 @@ export function createWarmupRun(context: () => RunContext) {
     summary.set(end.data);
     goTo({ step: "result" });
     hapticNotify("success");
-    if (challengeAttemptId) markChallengeAttemptSent(challengeAttemptId);
+    if (challenge) markChallengeAttemptSent(challenge.attemptId);
     const mic = range !== null || steady !== null;
     track("voice_warmup_result", { range: range ?? 0, steadiness: steady ?? 0, cycles, mic });
   }
@@ -119,10 +119,10 @@ export function createWarmupRun(context: () => RunContext) {
       if (stage.get().step === "intro") begin();
     },
 
-    /** Each attempt starts one warm-up. */
-    startChallenge(attemptId: string) {
-      if (attemptId === challengeAttemptId) return;
-      challengeAttemptId = attemptId;
+    /** Each launch starts one warm-up. */
+    startChallenge(launch: ChallengeLaunch) {
+      if (launch === challenge) return;
+      challenge = launch;
       begin();
     },
 

@@ -1,0 +1,29 @@
+import { pluralRu } from "../../core/plural-ru";
+import { formatTenthsRu, roundToTenth } from "../../core/tenths";
+import type { TakeMeasure } from "./challenges-api";
+
+/** "8 из 10", never more than was heard. */
+export const heardText = (share: number) => `${Math.floor(share * 10 + 1e-9)} из 10`;
+
+/** "2,5 слова/с" */
+export function wordsPerSecText(words: number): string {
+  const rounded = roundToTenth(words);
+  const noun = Number.isInteger(rounded) ? pluralRu(rounded, "слово", "слова", "слов") : "слова";
+  return `${formatTenthsRu(rounded)} ${noun}/с`;
+}
+
+export function dictionTakeLine({ measured, heardShare, wordsPerSec }: TakeMeasure): string {
+  if (!measured || heardShare === null) return "Эту карточку не удалось измерить.";
+  const heard = `Разборчиво ${heardText(heardShare)}`;
+  return wordsPerSec === null ? heard : `${heard} · ${wordsPerSecText(wordsPerSec)}`;
+}
+
+export function readingTakeLine(
+  { measured, heardShare, readToEnd }: TakeMeasure,
+  view: "full" | "keywords",
+): string {
+  if (!measured || readToEnd === null) return "Эту запись не удалось измерить.";
+  if (view === "keywords") return readToEnd ? "Дошли до конца" : "До конца не дошли";
+  const end = readToEnd ? "до конца" : "не до конца";
+  return heardShare === null ? end : `Разборчиво ${heardText(heardShare)} · ${end}`;
+}
