@@ -27,8 +27,10 @@ import { leagueMembers } from "./families/league-members";
 import { legal } from "./families/legal";
 import { levelChallenges } from "./families/level-challenges";
 import { levels } from "./families/levels";
+import { liveSpeech } from "./families/live-speech";
 import { materials } from "./families/materials";
 import { media } from "./families/media";
+import { mentor } from "./families/mentor";
 import { notifications } from "./families/notifications";
 import { onboarding } from "./families/onboarding";
 import { ownPractice } from "./families/own-practice";
@@ -89,8 +91,10 @@ export const families: Family[] = [
   legal,
   levelChallenges,
   levels,
+  liveSpeech,
   materials,
   media,
+  mentor,
   support, // before the notices, to which it adds
   notifications,
   onboarding,

@@ -5,6 +5,7 @@ import { clamp } from "../../src/core/util/clamp";
 import { detectSpeechMarks } from "../../src/voice/marks/detect";
 import { countTranscriptWords } from "../../src/voice/marks/resolve";
 import type { AnalyzeRequest } from "../../src/voice/send/analyze-request";
+import { adviseOnTopic } from "../mentor/talk";
 import type { PlannedTake } from "../state";
 import { firstWords } from "./own-words";
 import { ownUpToPrepared, prepareAnswer, withQuotesFrom } from "./prepared-answer";
@@ -61,6 +62,7 @@ export function analyse(
       scores: planned.scores,
       before: place.before,
     });
+    if (request.scenarioId.startsWith("ai-mentor")) analysis = adviseOnTopic(analysis, transcript);
     const retry = prepared?.analysis.retry;
     if (retry) analysis.retry = { ...retry, ownImproved: firstWords(analysis.improvedAnswer, 420) };
   }

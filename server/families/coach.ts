@@ -144,8 +144,7 @@ function acceptTake(service: Service, account: Account, request: AnalyzeRequest)
     analysis: result.analysis,
   };
   if (!request.saveToHistory) keepOutOfHistory(take);
-  const others = own.takes.filter((one) => one.clientSessionId !== take.clientSessionId);
-  own.takes = [take, ...others].slice(0, KEPT_TAKES);
+  keepTake(account, take);
   if (place.first) {
     place.first.training = { role: "first", ...place.first.training };
     place.first.training.childClientSessionId = take.clientSessionId;
@@ -164,6 +163,13 @@ function acceptTake(service: Service, account: Account, request: AnalyzeRequest)
     });
   }
   return { take, result, isQueued: planned?.queuedMs !== undefined };
+}
+
+/** Puts a take on top of the others. One that failed before gives way. */
+export function keepTake(account: Account, take: CoachTake): void {
+  const own = coach.of(account);
+  const others = own.takes.filter((one) => one.clientSessionId !== take.clientSessionId);
+  own.takes = [take, ...others].slice(0, KEPT_TAKES);
 }
 
 /** The words that the weekly report may repeat. */

@@ -6,7 +6,9 @@ import type { Service } from "../service";
 import type { Account } from "../state";
 import { account as accounts } from "./account";
 import { coach } from "./coach";
+import { forgetLiveTalks, liveSpeech } from "./live-speech";
 import { materials } from "./materials";
+import { mentor } from "./mentor";
 import { ownPractice } from "./own-practice";
 import { profile } from "./profile";
 import { progress } from "./progress";
@@ -69,7 +71,14 @@ export const privacy = defineFamily({
       for (const take of kept) forgetWords(take);
       for (const analysis of progress.of(account).analyses) analysis.quote = undefined;
       const retellRounds = forgetRetellings(account);
-      const cleared = { analyses: kept.length, retellRounds, recordings: 0, mentorDialogs: 0 };
+      const talks = mentor.of(account).sessions.map(({ id }) => id);
+      const mentorDialogs = kept.filter(({ sessionId }) => talks.includes(sessionId)).length;
+      const cleared = {
+        analyses: kept.length - mentorDialogs,
+        retellRounds,
+        recordings: forgetLiveTalks(account),
+        mentorDialogs,
+      };
       return c.json({ cleared });
     });
   },
@@ -89,6 +98,7 @@ function dataOf(service: Service, account: Account) {
     ownPractice: ownPractice.of(account),
     rewards: rewards.of(account),
     analyses: coach.of(account).takes,
+    liveTalks: liveSpeech.of(account).recordings,
     favorites: { materials: favorites, repeat, words: words.of(account) },
     support: support.of(account).tickets.map((ticket) => ({
       ...ticket,

@@ -21,6 +21,9 @@ const stored = new WeakMap<Upload, Buffer>();
 const links = new WeakMap<Upload, { hash: string; until: number }[]>();
 const LINK_LIFE_MS = 10 * 60_000;
 
+/** From a device that can't work out a checksum. */
+const NOT_COMPUTED = "0".repeat(64);
+
 /** Files go straight to a storage, with a token of their own instead of the person's. */
 export const uploads = defineFamily({
   name: "uploads",
@@ -42,9 +45,8 @@ export const uploads = defineFamily({
       const file = find(c);
       const bytes = Buffer.from(await c.req.arrayBuffer());
       const checksum = createHash("sha256").update(bytes).digest("hex");
-      if (bytes.length !== file.byteSize || checksum !== file.checksumSha256) {
-        refuse(400, "FILE_CHANGED");
-      }
+      const isAsTold = file.checksumSha256 === NOT_COMPUTED || checksum === file.checksumSha256;
+      if (bytes.length !== file.byteSize || !isAsTold) refuse(400, "FILE_CHANGED");
       stored.set(file, bytes);
       file.isStored = true;
       return c.json({ ok: true });
@@ -92,3 +94,7 @@ export function linkToUpload(c: Call, service: Service, account: Account, assetI
 /** Whether a file that somebody names is there, and their own. */
 export const isOwnUpload = (account: Account, assetId: unknown) =>
   uploads.of(account).files[String(assetId)]?.isStored === true;
+
+export function removeUpload(account: Account, assetId: string): void {
+  delete uploads.of(account).files[assetId];
+}

@@ -1,6 +1,4 @@
 import type { ReactNode } from "react";
-import { Button } from "../../ui/kit/Button";
-import { useHrefOpener } from "../../ui/state/href-opener";
 import "./Room.css";
 
 interface RoomProps {
@@ -21,28 +19,5 @@ export function Room({ title, lead, art, children }: RoomProps) {
       <p className="sv-lead">{lead}</p>
       <div className="sv-room__ways">{children}</div>
     </section>
-  );
-}
-
-interface TrainerRoomProps extends Omit<RoomProps, "children"> {
-  /** Where neither the host nor the header has a way back. */
-  onBack?: () => void;
-  backLabel?: string;
-}
-
-/** Whoever came to practise can: the impromptu trainer is open. */
-export function TrainerRoom({ lead, onBack, backLabel = "Назад", ...room }: TrainerRoomProps) {
-  const openHref = useHrefOpener();
-  return (
-    <Room {...room} lead={`${lead} Тренажёр ещё готовится, а минута на случайную тему уже ждёт.`}>
-      <Button full size="lg" onClick={() => openHref("trainer")}>
-        Попробовать экспромт
-      </Button>
-      {onBack && (
-        <Button full variant="ghost" onClick={onBack}>
-          {backLabel}
-        </Button>
-      )}
-    </Room>
   );
 }

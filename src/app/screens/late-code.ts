@@ -23,7 +23,7 @@ export function plugInLateCode(): void {
   plugInTrainerLevelsUi(levelViews);
   resultLevels.plugIn(levelViews);
   plugInLevelChallengesUi(() => import("../../trainers/challenges/challenge-views"));
-  liveTalkChunk.plugIn(() => import("../rooms/live-talk"));
+  liveTalkChunk.plugIn(() => import("../../trainers/live-talk/LiveTalkScreen"));
   plugInAppSurveySheet(() => import("../../support/survey/AppSurveySheet"));
   plugInStoryViewer(() => import("../../home/StoryViewer"));
   plugInPageStartNotice(async () => {

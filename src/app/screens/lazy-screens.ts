@@ -10,7 +10,6 @@ import { ScreenLoadingSection } from "./ScreenLoadingSection";
  */
 
 const firstRun = () => import("../rooms/first-run");
-const pushed = () => import("../rooms/pushed");
 const sheets = () => import("../rooms/sheets");
 
 const loading = (label: string, shape?: SkeletonShape) => ({
@@ -136,7 +135,7 @@ export const EruditionScreen = lateScreen(erudition, "EruditionScreen", {
 const dialogs = () => import("../../trainers/dialogs/DialogsApp");
 export const DialogsApp = lateScreen(dialogs, "DialogsApp", loading("Загружаем разговоры…"));
 export const AiMentorScreen = lateScreen(
-  pushed,
+  () => import("../../trainers/mentor/AiMentorScreen"),
   "AiMentorScreen",
   loading("Загружаем наставника…"),
 );

@@ -106,6 +106,7 @@ export function AiMentorSlot({ session }: SlotProps) {
   const root = useRoot();
   const { focus } = buildOnboardingTrajectory(useField(root.person, "answers"));
   const isOn = useField(root.data, "flags").practice_ai_mentor;
+  const showHelp = useHeaderHelp() === null;
   const returnsTo = () => root.screen.get().mentorReturn;
 
   useEffect(() => {
@@ -116,6 +117,7 @@ export function AiMentorSlot({ session }: SlotProps) {
       accessToken={session.accessToken}
       userGoal={focus}
       showInlineBack={false}
+      showHelp={showHelp}
       onBack={() => openScreen(root, returnsTo())}
       onPractice={() => openScreen(root, "practice_hub")}
       onMaterial={(id) => openMentorMaterial(root, id)}

@@ -1,0 +1,157 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { ApiRequestError } from "../../../core/api/errors";
+import type { LiveStopReason } from "../live-talk-model";
+import { type LiveChunk, LiveRecorder } from "./live-recorder";
+import type { LiveRecorderEnv } from "./recorder-env";
+import { LiveUploadQueue } from "./upload-queue";
+
+/** Says what it heard between start and stop, a moment after it was stopped. */
+class FakeRecorder {
+  state = "inactive";
+  mimeType = "audio/webm";
+  ondataavailable?: (event: { data: Blob }) => void;
+  onstop?: () => void;
+  onerror?: () => void;
+  private from = 0;
+
+  start() {
+    this.state = "recording";
+    this.from = Date.now();
+  }
+  stop() {
+    this.state = "inactive";
+    const heard = `${this.from / 1000}-${Date.now() / 1000}`;
+    setTimeout(() => {
+      this.ondataavailable?.({ data: new Blob([heard]) });
+      this.onstop?.();
+    }, 20);
+  }
+}
+
+function openRecorder({ maxSeconds = 3600 } = {}) {
+  const recorders: FakeRecorder[] = [];
+  const chunks: LiveChunk[] = [];
+  const ends: { reason: LiveStopReason; durationSec: number; chunks: number }[] = [];
+  const track = { stop: vi.fn() };
+  let leave = () => {};
+  const env: LiveRecorderEnv = {
+    openMicrophone: async () => ({ getTracks: () => [track] }) as unknown as MediaStream,
+    createRecorder() {
+      const recorder = new FakeRecorder();
+      recorders.push(recorder);
+      return recorder as unknown as MediaRecorder;
+    },
+    now: () => Date.now(),
+    setTimer: (act, ms) => setTimeout(act, ms) as unknown as number,
+    clearTimer: clearTimeout,
+    onLeave(call) {
+      leave = call;
+      return () => {
+        leave = () => {};
+      };
+    },
+  };
+  const recorder = new LiveRecorder({
+    env,
+    chunkSeconds: 60,
+    maxSeconds,
+    onChunk: (chunk) => chunks.push(chunk),
+    onStopped: (end) => ends.push(end),
+  });
+  return { recorder, recorders, chunks, ends, track, leave: () => leave() };
+}
+
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 0 });
+  return () => vi.useRealTimers();
+});
+
+test("two and a half minutes are three chunks without a gap, and the end comes after the last", async () => {
+  const { recorder, chunks, ends, track } = openRecorder();
+  expect(() => recorder.start()).toThrow("MIC_NOT_ACQUIRED");
+  await recorder.acquire();
+  recorder.start();
+  await pass(65);
+  expect(recorder.mark()).toBe(65);
+  await pass(85);
+  recorder.stop("user");
+  expect(ends).toEqual([]);
+  await pass(1);
+
+  expect(chunks.map(({ index, durationSec }) => [index, durationSec])).toEqual([
+    [0, 60],
+    [1, 60],
+    [2, 30],
+  ]);
+  expect(await Promise.all(chunks.map(({ bytes }) => bytes.text()))).toEqual([
+    "0-60",
+    "60-120",
+    "120-150",
+  ]);
+  expect(ends).toEqual([{ reason: "user", durationSec: 150, chunks: 3 }]);
+  expect(track.stop).toHaveBeenCalled();
+  recorder.stop("hidden");
+  expect([recorder.mark(), recorder.markSeconds()]).toEqual([undefined, [65]]);
+});
+
+test.each<[string, LiveStopReason, number]>([
+  ["the planned length is reached", "limit", 90],
+  ["the page is hidden", "hidden", 30],
+  ["the recorder fails", "error", 30],
+  ["the microphone goes away", "error", 30],
+])("the recording ends by itself when %s, and what was said is kept", async (why, reason, sec) => {
+  const { recorder, recorders, chunks, ends, leave } = openRecorder({ maxSeconds: 90 });
+  await recorder.acquire();
+  recorder.start();
+  await pass(30);
+  if (why === "the page is hidden") leave();
+  if (why === "the recorder fails") recorders[0]?.onerror?.();
+  if (why === "the microphone goes away") recorders[0]?.stop();
+  await pass(100);
+  expect(ends).toEqual([{ reason, durationSec: sec, chunks: chunks.length }]);
+  expect(chunks.at(-1)?.durationSec).toBe(30);
+});
+
+const chunk = (index: number): LiveChunk => ({
+  index,
+  bytes: new Blob([String(index)]),
+  mimeType: "audio/webm",
+  durationSec: 60,
+});
+const failure = (status: number) => new ApiRequestError(status, "refused");
+
+test("chunks go one by one and in order, each until it is there or refused for good", async () => {
+  const answers: Record<string, number[]> = {
+    "0": [500, 500, 500],
+    "1": [403],
+    "2": [500, 500, 500, 500],
+    "3": [],
+  };
+  const arrived: [string, number][] = [];
+  let underWay = 0;
+  const progress = vi.fn();
+  const queue = new LiveUploadQueue({
+    chunkUrl: async ({ index }) => ({ index, path: "", token: "", uploadUrl: `${index}` }),
+    async put(uploadUrl, bytes) {
+      underWay += 1;
+      expect(underWay).toBe(1);
+      await Promise.resolve();
+      underWay -= 1;
+      const status = answers[uploadUrl]?.shift();
+      if (status) throw failure(status);
+      arrived.push([await bytes.text(), Date.now()]);
+    },
+    transcribe: async () => Promise.reject(failure(503)),
+    checksum: async () => "",
+    onProgress: progress,
+  });
+  for (const index of [0, 1, 2, 3]) queue.enqueue(chunk(index));
+  const drained = queue.drain();
+  await pass(60);
+  expect(await drained).toEqual({ uploaded: [0, 3], failed: [1, 2] });
+  expect(arrived.map(([text]) => text)).toEqual(["0", "3"]);
+  expect(arrived[0]?.[1]).toBe(10_000); // after 1, 3 and 6 seconds
+  expect(progress).toHaveBeenLastCalledWith({ uploaded: 2, failed: 2, queued: 0 });
+});

@@ -1,0 +1,94 @@
+import type { ChunkInfo, LiveSpeechChunkSlot } from "../live-talk-api";
+import { isRetryableLiveError } from "../live-talk-model";
+import type { LiveChunk } from "./live-recorder";
+
+export interface LiveUploadOptions {
+  chunkUrl(chunk: ChunkInfo): Promise<LiveSpeechChunkSlot>;
+  put(uploadUrl: string, bytes: Blob, mimeType: string): Promise<void>;
+  transcribe(index: number): Promise<void>;
+  checksum(bytes: Blob): Promise<string>;
+  onProgress?(counts: { uploaded: number; failed: number; queued: number }): void;
+  wait?(ms: number): Promise<unknown>;
+}
+
+/** After the first failure, the second, and all that follow. */
+const RETRY_MS = [1000, 3000, 6000];
+const UPLOAD_TRIES = 4;
+const TRANSCRIBE_TRIES = 2;
+
+const realWait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** Sends the chunks one after another, in their order. It goes on when the screen has closed. */
+export class LiveUploadQueue {
+  private waiting: LiveChunk[] = [];
+  private uploaded: number[] = [];
+  private failed: number[] = [];
+  private worker: Promise<void> | null = null;
+
+  constructor(private readonly options: LiveUploadOptions) {}
+
+  enqueue(chunk: LiveChunk): void {
+    this.waiting.push(chunk);
+    this.report();
+    this.worker ??= this.work();
+  }
+
+  /** Which chunks have arrived and which never will, once none is under way. */
+  async drain(): Promise<{ uploaded: number[]; failed: number[] }> {
+    while (this.worker) await this.worker;
+    return { uploaded: [...this.uploaded], failed: [...this.failed] };
+  }
+
+  snapshot() {
+    const { uploaded, failed, waiting } = this;
+    return { uploaded: uploaded.length, failed: failed.length, queued: waiting.length };
+  }
+
+  private report(): void {
+    this.options.onProgress?.(this.snapshot());
+  }
+
+  private async work(): Promise<void> {
+    for (let chunk = this.waiting.shift(); chunk; chunk = this.waiting.shift()) {
+      await this.send(chunk);
+    }
+    this.worker = null;
+  }
+
+  private async send({ index, bytes, mimeType, durationSec }: LiveChunk): Promise<void> {
+    const { chunkUrl, put, transcribe, checksum } = this.options;
+    try {
+      const checksumSha256 = await checksum(bytes);
+      const info = { index, mimeType, byteSize: bytes.size, checksumSha256, durationSec };
+      const { uploadUrl } = await this.insist(() => chunkUrl(info), UPLOAD_TRIES);
+      await this.insist(() => put(uploadUrl, bytes, mimeType), UPLOAD_TRIES);
+    } catch {
+      this.failed.push(index);
+      return this.report();
+    }
+    this.uploaded.push(index);
+    this.report();
+    // What isn't written down now will be when the talk is over.
+    await this.insist(() => transcribe(index), TRANSCRIBE_TRIES).catch(() => {});
+  }
+
+  private async insist<T>(act: () => Promise<T>, tries: number): Promise<T> {
+    const { wait = realWait } = this.options;
+    for (let failures = 1; ; failures += 1) {
+      try {
+        return await act();
+      } catch (error) {
+        if (failures >= tries || !isRetryableLiveError(error)) throw error;
+        await wait(RETRY_MS[failures - 1] ?? 6000);
+      }
+    }
+  }
+}
+
+/** Zeros where the page can't work it out. */
+export async function sha256Hex(bytes: Blob): Promise<string> {
+  const { subtle } = globalThis.crypto ?? {};
+  if (!subtle) return "0".repeat(64);
+  const digest = await subtle.digest("SHA-256", await bytes.arrayBuffer());
+  return Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, "0")).join("");
+}

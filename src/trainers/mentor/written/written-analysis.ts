@@ -1,0 +1,171 @@
+import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
+import { isAiConsentDeclined, isApiError } from "../../../core/api/errors";
+import { hapticImpact, hapticNotify } from "../../../core/bridge/haptics";
+import { StaleSessionError } from "../../../core/session/scope";
+import { createStore } from "../../../core/store";
+import { errorCodeOf } from "../../../core/util/error-fields";
+import { lookupTable } from "../../../core/util/lookup-table";
+import { randomUuid } from "../../../core/util/random-uuid";
+import { playGoodSound } from "../../../ui/sound/cues";
+import { unlockUiAudio } from "../../../ui/sound/ui-audio";
+import { mentorConsentRequired } from "../../../ui/state/trainers/mentor-consent";
+import { readTrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
+import { analyzeTake, isQueuedTakeResult } from "../../../voice/send/analyze";
+import type { TextAnalyzeRequest } from "../../../voice/send/analyze-request";
+import {
+  goalField,
+  MENTOR_SITUATION_BRIEF,
+  type MentorScenario,
+  mentorOperationNotice,
+} from "../mentor-api";
+
+export const MENTOR_TEXT_MIN_CHARS = 40;
+export const MENTOR_TEXT_MAX_CHARS = 6000;
+const UNTITLED = "Разбор ситуации";
+
+export interface WrittenState {
+  draft: string;
+  /** Whether the analysis will stand in the profile. */
+  saveToHistory: boolean;
+  isAnalyzing: boolean;
+  notice: string | null;
+  /** The day's analyses are used up. */
+  isLimitReached: boolean;
+  /** While there is one, it is shown in place of the draft. */
+  analysis: CoachAnalysis | null;
+  title: string;
+}
+
+const AT_FIRST: WrittenState = {
+  draft: "",
+  saveToHistory: true,
+  isAnalyzing: false,
+  notice: null,
+  isLimitReached: false,
+  analysis: null,
+  title: UNTITLED,
+};
+
+const TITLE_MAX_CHARS = 72;
+
+export function shortenTitle(text: string, max = TITLE_MAX_CHARS): string {
+  const line = text.trim().replace(/\s+/g, " ");
+  return line.length > max ? `${line.slice(0, max - 1).trimEnd()}…` : line;
+}
+
+/** The goal names an analysis, else the first line of what was written, else the next drill. */
+export function buildMentorSessionTitle({
+  userGoal = "",
+  draft = "",
+  nextDrill = "",
+}: {
+  userGoal?: string;
+  draft?: string;
+  nextDrill?: string;
+}): string {
+  const lines = [userGoal, ...draft.split("\n"), nextDrill];
+  return shortenTitle(lines.find((line) => line.trim()) ?? UNTITLED);
+}
+
+const LIMIT_REACHED = "COACH_LIMIT_REACHED";
+const QUEUED = "Разбор ещё готовится. Повторная проверка использует эту же попытку.";
+const FAILURES = lookupTable({
+  [LIMIT_REACHED]: "На сегодня разборы закончились. Можно потренироваться без подсказки.",
+  COACH_NOT_CONFIGURED: "Наставник сейчас недоступен. Попробуйте позже.",
+});
+
+export function textAnalysisFailureText(error: unknown): string {
+  const code = String(errorCodeOf(error));
+  return (
+    mentorOperationNotice(code) ??
+    FAILURES[code] ??
+    "Сейчас не удалось получить разбор. Текст сохранён у вас на экране — попробуйте ещё раз чуть позже."
+  );
+}
+
+/** A situation that is described in writing, and its analysis. It outlives a look at the other format. */
+export function createWrittenAnalysis({ token, userGoal }: { token: string; userGoal?: string }) {
+  const state = createStore(AT_FIRST);
+  const show = (change: Partial<WrittenState>) => state.set({ ...state.get(), ...change });
+  const { soundEnabled } = readTrainerPrefs();
+
+  /** The attempts by what was sent: the same once more is the same attempt. */
+  const attempts = new Map<string, string>();
+  /** What is awaited; whoever comes back to find another one is late. */
+  let awaited: object | null = null;
+
+  function requestOf(scenario: MentorScenario): TextAnalyzeRequest {
+    const { draft, saveToHistory } = state.get();
+    const content = {
+      mode: "text",
+      text: draft.trim(),
+      scenarioId: scenario.id,
+      scenarioTitle: scenario.title,
+      scenarioPrompt: `${MENTOR_SITUATION_BRIEF.prompt} Фокус: ${scenario.title}.`,
+      targetOutcome: MENTOR_SITUATION_BRIEF.outcome,
+      saveToHistory,
+      ...goalField(userGoal),
+    } as const;
+    const key = JSON.stringify(content);
+    const clientSessionId = attempts.get(key) ?? randomUuid();
+    attempts.set(key, clientSessionId);
+    const consent = mentorConsentRequired() && ({ consentVersion: "text-ai-v1" } as const);
+    return { ...content, clientSessionId, ...consent };
+  }
+
+  async function request(scenario: MentorScenario): Promise<void> {
+    const { draft } = state.get();
+    if (draft.trim().length < MENTOR_TEXT_MIN_CHARS || awaited) return;
+    const own = {};
+    awaited = own;
+    unlockUiAudio();
+    hapticImpact("medium");
+    const title = buildMentorSessionTitle({ userGoal, draft });
+    show({ isAnalyzing: true, notice: null, isLimitReached: false, title });
+
+    let change: Partial<WrittenState>;
+    try {
+      const answer = await analyzeTake(token, requestOf(scenario));
+      if (awaited !== own) return;
+      if (isQueuedTakeResult(answer)) change = { notice: QUEUED };
+      else {
+        const { analysis } = answer;
+        const { nextDrill } = analysis;
+        change = { analysis, title: buildMentorSessionTitle({ userGoal, draft, nextDrill }) };
+        playGoodSound(soundEnabled);
+        hapticNotify("success");
+      }
+    } catch (error) {
+      if (awaited !== own || error instanceof StaleSessionError) return;
+      if (isAiConsentDeclined(error)) change = {};
+      else {
+        const isLimitReached = isApiError(error, { code: LIMIT_REACHED });
+        change = { notice: textAnalysisFailureText(error), isLimitReached };
+        hapticNotify("error");
+      }
+    }
+    awaited = null;
+    show({ ...change, isAnalyzing: false });
+  }
+
+  /** Another format is chosen, or the screen goes: what is still to come is dropped. */
+  function leave() {
+    awaited = null;
+    show({ isAnalyzing: false, notice: null, isLimitReached: false });
+  }
+
+  return {
+    state,
+    request,
+    leave,
+    write: (draft: string) => show({ draft: draft.slice(0, MENTOR_TEXT_MAX_CHARS) }),
+    keepInHistory: (saveToHistory: boolean) => show({ saveToHistory }),
+    startAnew() {
+      attempts.clear();
+      hapticImpact("light");
+      show({ ...AT_FIRST, saveToHistory: state.get().saveToHistory });
+    },
+  };
+}
+
+export type WrittenAnalysis = ReturnType<typeof createWrittenAnalysis>;
