@@ -46,7 +46,8 @@ export const FEATURES: Feature[] = [
   { entry: /^(Разминка|Голос и дыхание)/, onward: /^Пропустить шаг/ },
   { entry: /^Пересказ/ },
   { entry: /^Эрудиция/ },
-  { entry: /^Наставник/ },
+  { entry: /^AI-наставник/, onward: /^Начать диалог/ },
+  { entry: /^Живая речь/, onward: /^(Принимаю|Начать запись)/, ending: /^Стоп/ },
   {
     entry: /^Влияние и Отношения/,
     flags: ["dialogs_v1", "dialogs_hybrid_v1"],

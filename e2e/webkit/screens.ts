@@ -16,5 +16,7 @@ export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp; isNew?: 
   { presses: ["Голос и дыхание"], shows: "на 2 и 3 шаге" },
   { presses: ["Самопрезентация"], shows: "Как отвечать" },
   { presses: ["Убеждение"], shows: "Как отвечать" },
+  { presses: ["Практика", "AI-наставник"], shows: "секунд живого диалога" },
+  { presses: ["Практика", "Живая речь"], shows: "Перед первой записью" },
   { presses: ["Уведомления"], shows: "Отметить все прочитанными" },
 ];

@@ -1,0 +1,50 @@
+import { hearing } from "./fake-voice.ts";
+import { expect, test } from "./journey.ts";
+import { App } from "./shots/app.ts";
+
+test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
+
+test("every minute of a talk arrives once and in order, though the storage fails now and then", async ({
+  page,
+  server,
+}) => {
+  await page.clock.install();
+  const app = new App(page, server, "browser");
+  await app.asAnna();
+  await app.tab("Практика");
+  await app.press(/^Живая речь/);
+  await app.press("Принимаю", "Сколько минут записывать");
+  await app.press("Начать запись", "Идёт запись");
+
+  for (let minute = 0; minute < 3; minute += 1) {
+    await server.addFault({ path: "/v1/uploads/*", method: "PUT", status: 503 });
+    // The microphone hears in real time, whatever the page's clock says.
+    await page.waitForTimeout(600);
+    await app.press("Отметить");
+    await page.clock.fastForward(60_000);
+  }
+  await page.waitForTimeout(600);
+  await app.press("Стоп", "Разбираем речь");
+  await server.setClock({ advanceMs: 10_000 });
+  await app.see("Главное сейчас");
+
+  const puts = await server.readCalls("/v1/uploads/*", "PUT");
+  const stored = puts.filter(({ status }: { status: number }) => status === 200);
+  const slots = await server.readCalls("/v1/live-speech/recordings/*/chunks");
+  expect(slots.map(({ body }: { body: { index: number } }) => body.index)).toEqual([0, 1, 2, 3]);
+  expect(stored).toHaveLength(4);
+  expect(puts).toHaveLength(7);
+  for (const { headers } of puts) expect(headers).not.toHaveProperty("authorization");
+  const lengths = await page.evaluate(
+    (sounds) =>
+      Promise.all(
+        sounds.map(async (sound) => {
+          const bytes = await (await fetch(sound)).arrayBuffer();
+          const audio = await new OfflineAudioContext(1, 1, 48_000).decodeAudioData(bytes);
+          return audio.duration;
+        }),
+      ),
+    stored.map(({ body }: { body: string }) => body) as string[],
+  );
+  for (const seconds of lengths) expect(seconds).toBeGreaterThan(0.3);
+});

@@ -1,0 +1,47 @@
+import { walk } from "../walk.ts";
+
+/** The button is held, and the help is named by what it does. */
+const fixedNames = [/^Как работает/, /^Перебить наставника/];
+
+walk(
+  "mentor",
+  { fixedNames },
+  {
+    async entry(app) {
+      await app.asAnna();
+      await app.tab("Практика");
+      await app.press(/наставник/i, "Изменить");
+    },
+    scenarios: (app) => app.sheet("Изменить"),
+    async talk(app) {
+      await app.page.getByRole("radio", { name: /^Подготовиться к сложному/ }).click();
+      await app.press("Начать диалог", "Говорю — можно перебить");
+      await app.page.locator(".sv-mentor-hold").click({ delay: 1000 });
+      await app.see("Весь разговор");
+    },
+    async unheard(app) {
+      await app.server.steerTakes({ outcome: "not_heard" });
+      await app.page.locator(".sv-mentor-hold").click({ delay: 1000 });
+      await app.see("Пишите текстом");
+    },
+    result: (app) => app.press("Завершить диалог", "Итог диалога"),
+    more: (app) => app.press("Ещё советы", "Оценка"),
+  },
+);
+
+walk(
+  "mentor-written",
+  { fixedNames, host: "messenger" },
+  {
+    async draft(app) {
+      await app.asAnna();
+      await app.tab("Практика");
+      await app.press(/наставник/i, "Изменить");
+      await app.page.getByRole("tab", { name: "Текст" }).click();
+      await app.page
+        .getByRole("textbox")
+        .fill("На созвонах я молчу первые полчаса, а потом всё уже решили без меня.");
+    },
+    result: (app) => app.press("Получить разбор", "Сделать сейчас"),
+  },
+);
