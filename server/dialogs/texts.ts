@@ -36,7 +36,7 @@ export interface GraphNode {
 }
 
 export type NotCounted = "off_topic" | "nonsense" | "by_example";
-export type SkillLevel = "good" | "almost" | "grow";
+type SkillLevel = "good" | "almost" | "grow";
 
 export interface Scenario {
   id: string;

@@ -19,7 +19,7 @@ const hybridScreens = preloadableImport(() => import("./hybrid-screens"));
 const DialogHybridResult = createLateComponent(hybridScreens, (it) => it.DialogHybridResult);
 const DialogNextStep = createLateComponent(hybridScreens, (it) => it.DialogNextStep);
 
-export interface DialogsAppProps {
+interface DialogsAppProps {
   accessToken: string;
   /** The host has no way back here, and neither has the header. */
   showInlineBack: boolean;

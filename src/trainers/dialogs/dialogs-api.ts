@@ -27,7 +27,7 @@ import { coachRequest } from "../../core/api/coach-request";
 import type { AudioFormat } from "../../core/audio-format";
 
 /** For calls that a person waits for, and asks again when they were too slow. */
-export const DIALOG_TURN_TIMEOUT_MS = 45_000;
+const DIALOG_TURN_TIMEOUT_MS = 45_000;
 
 /** The same `turnId` is the same answer, however often it is sent. */
 export type DialogTurnRequest = { turnId: string } & (

@@ -124,7 +124,6 @@ export const DIALOGS_COPY = {
       title: "Как прошёл разговор",
       of: "из 100",
       outcomeLabel: "Чем закончилось:",
-      outcome: (title: string) => `Чем закончилось: ${lower(title)}`,
       said: "Что сказали",
       sounded: "Как звучали",
       byText: "по тексту",

@@ -32,7 +32,7 @@ export interface EarlyEnd {
   turn: number;
 }
 
-export type DialogsView =
+type DialogsView =
   | { name: "home" }
   /** `next` opens once the person has said that they are of age. */
   | { name: "adult"; next: TrainerScenario | null }
@@ -42,7 +42,7 @@ export type DialogsView =
 
 export type CatalogState = "loading" | "ready" | "disabled" | "failed";
 
-export interface DialogsState {
+interface DialogsState {
   view: DialogsView;
   catalog: DialogCatalog | null;
   catalogState: CatalogState;

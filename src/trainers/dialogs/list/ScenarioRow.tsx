@@ -20,7 +20,7 @@ const COVERS = new Set(
   relations-lets-start-over relations-parents-loan`.split(/\s+/),
 );
 
-export const DialogScenarioCover = ({ slug }: { slug: string }) =>
+const DialogScenarioCover = ({ slug }: { slug: string }) =>
   COVERS.has(slug) ? (
     <img
       className="sv-talk-cover"

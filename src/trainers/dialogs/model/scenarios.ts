@@ -10,7 +10,7 @@ import { prefetchTrainerLevel, readTrainerLevel, subscribeTrainerLevels } from "
 export type ScenarioLevelGate = (scenario: DialogScenario) => number | null;
 
 /** What was once begun stays open. */
-export function scenarioLevelLock(scenario: DialogScenario, level: number): number | null {
+function scenarioLevelLock(scenario: DialogScenario, level: number): number | null {
   if (scenario.activeRunId !== null || scenario.finishedRuns > 0) return null;
   const minLevel = dialogScenarioMinLevel(scenario.slug);
   return minLevel > level ? minLevel : null;

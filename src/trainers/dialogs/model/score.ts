@@ -98,7 +98,7 @@ export interface VoiceDeliveryReport {
 }
 
 /** Fewer say too little. */
-export const MIN_VOICE_ANSWERS = 3;
+const MIN_VOICE_ANSWERS = 3;
 const SLOW_BELOW_WPM = 100;
 const FAST_ABOVE_WPM = 170;
 

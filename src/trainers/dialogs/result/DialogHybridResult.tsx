@@ -31,7 +31,7 @@ import "./result.css";
 
 const COPY = DIALOGS_COPY.hybrid.result;
 
-export interface DialogHybridResultProps extends DialogViewProps {
+interface DialogHybridResultProps extends DialogViewProps {
   token: string;
   run: DialogRun;
   memory: DialogMemory;

@@ -14,7 +14,7 @@ import "./result.css";
 
 const COPY = DIALOGS_COPY.result;
 
-export interface DialogResultProps extends DialogViewProps {
+interface DialogResultProps extends DialogViewProps {
   token: string;
   run: DialogRun;
   /** A run is about to begin. */

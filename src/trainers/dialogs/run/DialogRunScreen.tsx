@@ -26,7 +26,7 @@ import "./DialogRunScreen.css";
 
 const COPY = DIALOGS_COPY.hybrid;
 
-export interface DialogRunScreenProps extends DialogViewProps {
+interface DialogRunScreenProps extends DialogViewProps {
   token: string;
   run: DialogRun;
   hooks: Readonly<Record<string, ManipulationTactic>>;

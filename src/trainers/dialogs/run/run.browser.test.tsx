@@ -31,7 +31,10 @@ function showRun(change: Partial<ComponentProps<typeof DialogRunScreen>> = {}) {
     onOpenHook: vi.fn(),
     ...change,
   };
-  return render(<DialogRunScreen {...props} />).then((screen) => ({ ...props, ...screen }));
+  return render(<DialogRunScreen {...props} />).then(({ rerender }) => ({
+    ...props,
+    renewToken: () => rerender(<DialogRunScreen {...props} token={signIn("anna")} />),
+  }));
 }
 
 const hybrid = () => ({ memory: INITIAL_DIALOG_MEMORY, onMemory: vi.fn(), onRestart: vi.fn() });
@@ -60,7 +63,7 @@ test("a prepared answer is only written into the field", async () => {
 });
 
 test("an answer is spoken and sent; one that is too short or left is not", async () => {
-  await showRun({ hybrid: hybrid() });
+  const { renewToken } = await showRun({ hybrid: hybrid() });
   const record = button("Ответить голосом");
   const done = button("Готово");
   await record.click();
@@ -76,6 +79,7 @@ test("an answer is spoken and sent; one that is too short or left is not", async
   turns.mockResolvedValue({ kind: "done", value: resultOf({ hybrid: hybridOf() }) });
   await record.click();
   await expect.element(page.getByRole("timer")).toHaveTextContent("Запись · 0:01");
+  await renewToken();
   await done.click();
   await vi.waitFor(() => expect(turns).toHaveBeenCalledOnce());
   const turn = turns.mock.lastCall?.[2];

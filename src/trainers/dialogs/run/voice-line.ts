@@ -48,7 +48,7 @@ export function lineTime(seconds: number): string {
   return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, "0")}`;
 }
 
-export interface LinePlayerState {
+interface LinePlayerState {
   isPlaying: boolean;
   hasFailed: boolean;
   /** From 0 to 1. */
