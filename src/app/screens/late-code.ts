@@ -1,6 +1,7 @@
 import { runDeferred } from "../../core/run-deferred";
 import { streakSheet } from "../../practice/streak-sheet";
 import { resultLevels, resultReminder } from "../../results/upper-parts";
+import { yearChunk } from "../../trainers/league/league-state";
 import { liveTalkChunk } from "../../trainers/live-talk/live-talk-chunk";
 import { plugInStoryViewer } from "../../ui/help/story-viewer";
 import { plugInPageStartNotice } from "../../ui/resume/use-warm-resume";
@@ -30,6 +31,7 @@ export function plugInLateCode(): void {
     await new Promise<void>((resolve) => runDeferred(resolve));
     return import("../../shell/device/page-resume");
   });
+  yearChunk.plugIn(() => import("../../home/year/YourYear"));
   streakSheet.plugIn(() => import("../../home/PracticeStreakSheet"));
   resultReminder.plugIn(() => import("../../home/TomorrowReminderLine"));
 }

@@ -1,5 +1,15 @@
+import { type ReactNode, Suspense } from "react";
+import { useLeagueFlags } from "../../trainers/league/league-flags";
+import { FallbackBoundary } from "../../ui/lazy/FallbackBoundary";
+import { createLateComponent } from "../../ui/lazy/late-component";
+import { preloadableImport } from "../../ui/lazy/preloadable-import";
 import type { HomeModel } from "../home-model";
-import { StoryHighlightsRail } from "../stories/StoryHighlightsRail";
+import { StoryHighlightsRail, YearRailSkeleton } from "../stories/StoryHighlightsRail";
+
+const YourYearRailItem = createLateComponent(
+  preloadableImport(() => import("../year/YourYear")),
+  (code) => code.YourYearRailItem,
+);
 
 interface HomeStoriesRailProps {
   model: HomeModel;
@@ -13,6 +23,7 @@ export function HomeStoriesRail({
   title,
 }: HomeStoriesRailProps) {
   const { props, weeklyItem, weeklyFirst } = model;
+  const leading = useYearRailLeading(model, title !== undefined);
   if (!model.showRail) return null;
   const isEmpty = props.railHighlights.length === 0 && !weeklyItem;
   return (
@@ -21,10 +32,30 @@ export function HomeStoriesRail({
         highlights={props.railHighlights}
         loading={props.railLoading && isEmpty}
         onSelect={props.handlers.onSelectHighlight}
-        leading={weeklyFirst ? weeklyItem : null}
+        leading={leading}
         trailing={weeklyFirst ? null : weeklyItem}
         title={title}
       />
+    </div>
+  );
+}
+
+/** Under a title, the year stands before everything else. */
+function useYearRailLeading(
+  { props, weeklyItem, weeklyFirst }: HomeModel,
+  hasTitle: boolean,
+): ReactNode {
+  const { year } = useLeagueFlags();
+  const weekly = weeklyFirst ? weeklyItem : null;
+  if (!year || !hasTitle || !props.accessToken) return weekly;
+  return (
+    <div className="sv-year-leading" data-year-leading>
+      <FallbackBoundary fallback={null}>
+        <Suspense fallback={<YearRailSkeleton />}>
+          <YourYearRailItem token={props.accessToken} />
+        </Suspense>
+      </FallbackBoundary>
+      {weekly}
     </div>
   );
 }

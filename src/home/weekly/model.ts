@@ -23,9 +23,6 @@ export type WeeklySlide =
       trainer: BaseTrainerKey;
     };
 
-/** How long a slide stays. */
-export const WEEKLY_STORY_SLIDE_MS = 3000;
-
 export const WEEKLY_STORY_COPY = {
   minutesEyebrow: "Ваша неделя в Sanvel",
   minutes: (minutes: number) => `${minutes} мин`,
@@ -43,9 +40,6 @@ export const WEEKLY_STORY_COPY = {
   nextText: (trainer: string) => `Несколько минут в день в тренажёре «${trainer}».`,
   warmUpTitle: "Дикция: разминка перед речью",
   cta: "Начать",
-  close: "Закрыть",
-  prev: "Предыдущий слайд",
-  next: "Следующий слайд",
 } as const;
 
 const NEXT_FOCUS_TIPS: Readonly<Record<CriterionKey, string>> = {

@@ -10,7 +10,7 @@ import {
   preloadLeagueScreen,
   yearChunk,
 } from "../../../trainers/league/league-state";
-import type { YourYearView } from "../../../trainers/league/your-year";
+import type { ActiveYear, YourYearView } from "../../../trainers/league/your-year";
 import { FallbackBoundary } from "../../../ui/lazy/FallbackBoundary";
 import { Sheet } from "../../../ui/sheet/Sheet";
 import { openProgram } from "../../../ui/state/practice/program-requests";
@@ -88,7 +88,7 @@ function HistorySheet({ screen, data, panels }: GroupProps) {
   );
 }
 
-function useYourYear(token: string, enabled: boolean): YourYearView | null {
+function useYourYear(token: string, enabled: boolean): ActiveYear | null {
   const [year, setYear] = useState<YourYearView | null>(null);
   useLoad(
     token,
@@ -102,7 +102,7 @@ function useYourYear(token: string, enabled: boolean): YourYearView | null {
   return enabled && year?.status === "active" ? year : null;
 }
 
-function YearRow({ year }: { year: YourYearView }) {
+function YearRow({ year }: { year: ActiveYear }) {
   const [isOpen, setOpen] = useState(false);
   const close = () => setOpen(false);
   // The story came with the code that brought the year.
