@@ -143,8 +143,9 @@ function useMatchmaking(
     return () => {
       clearInterval(timer);
       document.removeEventListener("visibilitychange", look);
-      search.dispose();
       life.isMounted = false;
+      // React may mount the same screen again at once.
+      queueMicrotask(() => life.isMounted || search.dispose());
     };
   }, [search, life]);
   useEffect(() => search.setEnabled(enabled), [search, enabled]);

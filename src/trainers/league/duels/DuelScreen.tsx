@@ -122,7 +122,8 @@ function useDuelRun({ token, target, startedDuel, onClose, onToast }: DuelScreen
     open();
     return () => {
       life.isOver = true;
-      run.dispose();
+      // React may mount the same screen again at once.
+      queueMicrotask(() => life.isOver && run.dispose());
     };
   }, [run, life]);
   return run;
