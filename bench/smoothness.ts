@@ -78,13 +78,13 @@ export async function middleOf(target: Locator): Promise<Point> {
   return { x: box.x + box.width / 2, y: box.y + box.height / 2 };
 }
 
-/** A finger on the page while its frames are counted. The tool's own clicks would ask the page a lot. */
+/** Fingers on the page while its frames are counted. The tool's own clicks would ask the page a lot. */
 export function touch(
   { devtools }: PhonePage,
   type: "touchStart" | "touchMove" | "touchEnd",
-  at?: Point,
+  ...fingers: Point[]
 ) {
-  const touchPoints = at ? [{ x: at.x * DRAWN_SIZE, y: at.y * DRAWN_SIZE }] : [];
+  const touchPoints = fingers.map(({ x, y }) => ({ x: x * DRAWN_SIZE, y: y * DRAWN_SIZE }));
   return devtools.send("Input.dispatchTouchEvent", { type, touchPoints });
 }
 

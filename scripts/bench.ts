@@ -12,6 +12,7 @@ import react from "@vitejs/plugin-react";
 import { type Browser, chromium } from "playwright";
 import { build } from "vite";
 import { measureCardSwipe } from "../bench/diction.ts";
+import { measureFirstPage, measureReading } from "../bench/pdf.ts";
 import { IS_QUICK, openSlowPage } from "../bench/phone.ts";
 import { measurePracticeTab } from "../bench/practice-tab.ts";
 import { measurePrompter } from "../bench/prompter.ts";
@@ -48,7 +49,7 @@ async function medians<Name extends string>(measure: () => Promise<Record<Name, 
   return Object.fromEntries(figures) as Record<Name, number>;
 }
 
-async function buildPage(name: "bare" | "work", outDir: string) {
+async function buildPage(name: "bare" | "work" | "pdf-alone", outDir: string) {
   await build({
     configFile: false,
     root: `bench/${name}`,
@@ -133,11 +134,17 @@ const figure = (what: string, value: number, unit: string, goal: number) => ({
 async function measureEverything(folder: string) {
   const bareFolder = join(folder, "bare");
   const workFolder = join(folder, "work");
-  await Promise.all([buildPage("bare", bareFolder), buildPage("work", workFolder)]);
+  const pdfFolder = join(folder, "pdf-alone");
+  await Promise.all([
+    buildPage("bare", bareFolder),
+    buildPage("work", workFolder),
+    buildPage("pdf-alone", pdfFolder),
+  ]);
 
   const serve = (folder?: string) => startServer({ port: 0, client: "built", folder });
-  const servers = await Promise.all([options.client, bareFolder, workFolder].map(serve));
-  const [client, bare, work] = servers as [RunningServer, RunningServer, RunningServer];
+  const servers = await Promise.all([options.client, bareFolder, workFolder, pdfFolder].map(serve));
+  type Four = [RunningServer, RunningServer, RunningServer, RunningServer];
+  const [client, bare, work, pdfAlone] = servers as Four;
   const launch = (...args: string[]) =>
     chromium.launch({
       executablePath: findChromium(),
@@ -205,6 +212,18 @@ async function measureEverything(folder: string) {
       return [
         figure("a key in a first answer of 6,000 characters", answer, "ms", 50),
         figure("a key in a new version of 6,000 characters", rewrite, "ms", 50),
+      ];
+    },
+    async pdf() {
+      const { app, renderer } = await asMember((browser, signInUrl) =>
+        measureFirstPage(browser, signInUrl, pdfAlone.url),
+      );
+      // Once: it is a whole book.
+      const { growth, zoom } = await measureReading(browser, await addMember(client));
+      return [
+        figure("first page of a PDF, against the renderer alone", app / renderer, "times", 1.3),
+        figure("memory from page 20 to the last page of a PDF", growth, "%", 20),
+        figure("frames missed: pinching and moving a page", zoom, "%", 2),
       ];
     },
     async heap() {

@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync } from "node:fs";
-import { join } from "node:path";
+import { dirname, join } from "node:path";
 import type { Plugin } from "vite";
 
 const PACKAGE_FOLDER = /^.*\/node_modules\/(?:@[^/]+\/)?[^/]+/;
@@ -15,7 +15,11 @@ export const shipLicences = (): Plugin => ({
     const folders = sources.flatMap(
       (path) => path.replace(/^node_modules/, "./$&").match(PACKAGE_FOLDER) ?? [],
     );
-    const texts = new Set([...new Set(folders)].map(readLicence));
+    const assets = sources.filter((path) => path.startsWith("node_modules/"));
+    const texts = new Set([
+      ...[...new Set(folders)].map(readLicence),
+      ...[...new Set(assets.map(dirname))].flatMap(readEnclosedLicences),
+    ]);
     this.emitFile({
       type: "asset",
       fileName: "licences/libraries.txt",
@@ -31,3 +35,9 @@ function readLicence(folder: string): string {
   if (!file) throw new Error(`${name} is in the build, but has no licence text to ship.`);
   return `${name} ${version}\n\n${read(file).trim()}`;
 }
+
+/** Some packages bring work of others along, with its licences beside it. */
+const readEnclosedLicences = (folder: string) =>
+  readdirSync(folder)
+    .filter((file) => /^licen[sc]e_/i.test(file))
+    .map((file) => `${join(folder, file)}\n\n${readFileSync(join(folder, file), "utf8").trim()}`);

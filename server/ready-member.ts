@@ -43,6 +43,8 @@ const EVENINGS: Evening[] = [
   async (anna) => {
     await anna.takeDailyPractice();
     await anna.keepWordOfDay();
+    await anna.readMaterial("Сначала вывод", "completed");
+    await anna.readMaterial("Как молчит переводчик", "completed");
   },
   async (anna) => {
     await anna.improvise(7, "steadily", 55);
@@ -70,6 +72,7 @@ const EVENINGS: Evening[] = [
     await anna.readCards("clean");
     await anna.speak("salary-negotiation", "steadily");
     await anna.playBot();
+    await anna.readMaterial("Разговор на бегу", "viewed");
   },
   async (anna) => {
     await anna.warmUp(9.5, 68);
@@ -311,6 +314,16 @@ class Life {
       deviceId: device.find((line) => line.key === key)?.answer,
     }));
     await this.call(`POST /v2/duels/${id}/answers`, { answers });
+  }
+
+  /** She keeps what she has read to its end. */
+  async readMaterial(title: string, status: "viewed" | "completed"): Promise<void> {
+    const { items } = await this.call("GET /v1/knowledge/items");
+    const { id } = items.find((material: { title: string }) => material.title === title);
+    await this.call(`POST /v1/knowledge/items/${id}/progress`, { status });
+    if (status === "completed") {
+      await this.call("POST /v1/knowledge/favorites", { contentUnitId: id });
+    }
   }
 
   async keepWordOfDay(): Promise<void> {

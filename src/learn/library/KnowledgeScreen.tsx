@@ -14,6 +14,7 @@ import { createLateComponent } from "../../ui/lazy/late-component";
 import { preloadableImport } from "../../ui/lazy/preloadable-import";
 import { brandIconsEnabled } from "../../ui/switches/switches";
 import { prefetchKnowledgePdf } from "../viewers/knowledge-pdf";
+import { preloadPdfRenderer } from "../viewers/pdf-renderer";
 import { digestRecentAnalyses, rankForYouMaterials } from "./for-you";
 import { ContinueCard, ForYouCard } from "./LibraryCards";
 import { LibraryList, type LibraryView } from "./LibraryList";
@@ -158,6 +159,7 @@ export function KnowledgeScreen({
     setSelectedId(id);
     if (hasMaterialPdf(material)) {
       setOpened({ in: "reader", id });
+      preloadPdfRenderer();
       prefetch(() => prefetchKnowledgePdf(accessToken, id));
       if (!progressStatus) void markMaterialProgress(id, "viewed");
       return;

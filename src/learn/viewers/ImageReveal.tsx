@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { useBackButtonHandler } from "../../core/bridge/back-handlers";
 import { readMotionPrefs } from "../../core/device/motion";
@@ -36,7 +36,6 @@ export function ImageReveal({ urls, index, origin, onIndex, onClose }: ImageReve
   const [phase, setPhase] = useState<ImageRevealPhase>("from");
   const [tapped] = useState(index);
   const panel = useModal(close, ".sv-reveal__close");
-  const stage = useRef<HTMLDivElement>(null);
   const frame = useRef<HTMLDivElement>(null);
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [gestures, setGestures] = useState<PictureGestures>();
@@ -125,9 +124,6 @@ export function ImageReveal({ urls, index, origin, onIndex, onClose }: ImageReve
     return () => cancelAnimationFrame(takeOff);
   }, []);
 
-  // Another picture is another element, which knows nothing of the zoom before it.
-  useEffect(() => gestures?.reset(), [gestures]);
-
   function answerKey({ key }: KeyboardEvent) {
     if (key === "ArrowRight") step(1);
     if (key === "ArrowLeft") step(-1);
@@ -144,7 +140,7 @@ export function ImageReveal({ urls, index, origin, onIndex, onClose }: ImageReve
       onKeyDown={answerKey}
     >
       <div className="sv-reveal__shade" />
-      <div ref={stage} className="sv-reveal__stage" {...(gestures && takePointers(gestures))}>
+      <div className="sv-reveal__stage" {...(gestures && takePointers(gestures))}>
         <div ref={frame} className="sv-reveal__frame">
           <img key={urls[index]} src={urls[index]} alt="" draggable={false} decoding="async" />
         </div>

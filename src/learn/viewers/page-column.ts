@@ -1,4 +1,4 @@
-import type { PDFDocumentProxy } from "pdfjs-dist";
+import type { PDFDocumentProxy, RenderTask } from "pdfjs-dist";
 import { type OpenPdf, openPdfDocument } from "./pdf-renderer";
 
 export interface ColumnState {
@@ -33,8 +33,15 @@ export class PageColumn {
   private isBusy = true;
   private isClosed = false;
   private endWatch: IntersectionObserver | undefined;
+  private farWatch: IntersectionObserver;
+  private paints = new WeakMap<Element, () => Promise<unknown>>();
 
-  constructor(private parts: PageColumnParts) {}
+  constructor(private parts: PageColumnParts) {
+    this.farWatch = new IntersectionObserver((entries) => this.keepNearPages(entries), {
+      root: parts.desk,
+      rootMargin: "300% 0px",
+    });
+  }
 
   async open(bytes: Uint8Array): Promise<void> {
     const { column, onChange } = this.parts;
@@ -58,6 +65,7 @@ export class PageColumn {
   close(): void {
     this.isClosed = true;
     this.endWatch?.disconnect();
+    this.farWatch.disconnect();
     void this.pdf?.task.destroy();
   }
 
@@ -80,7 +88,10 @@ export class PageColumn {
       const page = this.drawn + 1;
       const canvas = await this.drawPage(doc, page, size);
       if (this.isClosed) return;
-      if (canvas) this.parts.column.append(canvas);
+      if (canvas) {
+        this.parts.column.append(canvas);
+        this.farWatch.observe(canvas);
+      }
       this.drawn = page;
       this.parts.onChange({ drawn: page });
       await nextFrame();
@@ -94,20 +105,39 @@ export class PageColumn {
     const viewport = page.getViewport({ scale: scale * size.pixelRatio });
 
     const canvas = document.createElement("canvas");
-    canvas.width = Math.floor(viewport.width);
-    canvas.height = Math.floor(viewport.height);
-    if (zoom > 1) {
-      canvas.className = "is-zoomed";
-      canvas.style.width = `${Math.floor(viewport.width / size.pixelRatio)}px`;
-      canvas.style.height = `${Math.floor(viewport.height / size.pixelRatio)}px`;
-    }
+    const width = Math.floor(viewport.width);
+    const height = Math.floor(viewport.height);
+    canvas.style.aspectRatio = `${width} / ${height}`;
+    if (zoom > 1) canvas.style.width = `${Math.floor(viewport.width / size.pixelRatio)}px`;
     canvas.dataset.page = String(number);
     canvas.setAttribute("role", "img");
     canvas.setAttribute("aria-label", `${title}, страница ${number}`);
     if (!canvas.getContext("2d")) return null;
-    await page.render({ canvas, viewport }).promise;
-    page.cleanup();
+
+    let rendering: RenderTask | undefined;
+    async function paint() {
+      rendering?.cancel();
+      canvas.width = width;
+      canvas.height = height;
+      rendering = page.render({ canvas, viewport });
+      await rendering.promise;
+      page.cleanup();
+    }
+    this.paints.set(canvas, paint);
+    await paint();
     return canvas;
+  }
+
+  /** A book of pictures is more than a phone can hold: those far from view go, and are painted anew. */
+  private keepNearPages(entries: IntersectionObserverEntry[]): void {
+    for (const { target, isIntersecting } of entries) {
+      const canvas = target as HTMLCanvasElement;
+      if (!isIntersecting) canvas.width = 0;
+      else if (canvas.width === 0)
+        this.paints
+          .get(canvas)?.()
+          .catch(() => {});
+    }
   }
 
   private fail(note: string, error: unknown, text: string): void {

@@ -1,5 +1,7 @@
 import type { PDFDocumentLoadingTask, PDFDocumentProxy } from "pdfjs-dist";
 import workerUrl from "pdfjs-dist/legacy/build/pdf.worker.mjs?worker&url";
+import jbig2Url from "pdfjs-dist/wasm/jbig2.wasm?url";
+import openjpegUrl from "pdfjs-dist/wasm/openjpeg.wasm?url";
 
 export interface OpenPdf {
   doc: PDFDocumentProxy;
@@ -31,6 +33,21 @@ async function loadInPageWorker(): Promise<void> {
   worksInPage = true;
 }
 
+/** Pages that came from a scanner are pictures which only these can read. */
+const DECODERS: Record<string, string> = {
+  "jbig2.wasm": jbig2Url,
+  "openjpeg.wasm": openjpegUrl,
+};
+
+/** Fetches for the renderer what a document turns out to need. */
+class BinaryDataFactory {
+  async fetch({ filename }: { filename: string }): Promise<Uint8Array> {
+    const url = DECODERS[filename];
+    if (!url) throw new Error(`The reader has no ${filename}`);
+    return new Uint8Array(await (await fetch(url)).arrayBuffer());
+  }
+}
+
 /** Opens a copy: the renderer takes over the bytes that it is given. */
 async function open(bytes: Uint8Array): Promise<OpenPdf> {
   const { getDocument, GlobalWorkerOptions } = await loadRenderer();
@@ -40,6 +57,7 @@ async function open(bytes: Uint8Array): Promise<OpenPdf> {
     useWorkerFetch: false,
     isEvalSupported: false,
     useSystemFonts: true,
+    BinaryDataFactory,
   });
   try {
     return { doc: await task.promise, task };

@@ -57,6 +57,10 @@ export class PictureGestures {
     this.box = parts.box();
   }
 
+  get isTouched(): boolean {
+    return this.fingers.size > 0;
+  }
+
   down(press: Press): void {
     this.fingers.set(press.pointerId, pointOf(press));
     const [first, second, third] = [...this.fingers.values()];

@@ -42,6 +42,7 @@ interface ReadingDeskParts {
 
 const FIRST_PAGE = 1;
 const MAX_PIXEL_RATIO = 2.5;
+const FINGERS_REST_MS = 200;
 
 /** Shows one page of a document at a time, as large as the screen allows, and larger under two fingers. */
 export class ReadingDesk {
@@ -50,6 +51,8 @@ export class ReadingDesk {
   private page = 0;
   private openedOn = 0;
   private hasReachedEnd = false;
+  private isZoomed = false;
+  private sharpening: ReturnType<typeof setTimeout> | undefined;
   /** The page is drawn for this zoom. */
   private sharpness = 1;
   private previewed: number | undefined;
@@ -67,9 +70,15 @@ export class ReadingDesk {
       goesOnWithOneFinger: true,
       onView: (view) => {
         canvas.style.transform = transformOf(view);
-        onChange({ isZoomed: view.zoom > 1.01 });
+        // React hears of it when it changes: a finger moves with every frame.
+        const isZoomed = view.zoom > 1.01;
+        if (isZoomed !== this.isZoomed) onChange({ isZoomed });
+        this.isZoomed = isZoomed;
       },
-      onPinchEnd: () => this.sharpen(),
+      onPinchEnd: () => {
+        clearTimeout(this.sharpening);
+        this.sharpening = setTimeout(() => this.sharpen(), FINGERS_REST_MS);
+      },
       onTap,
       onDragEnd: (dx, dy) => this.turn(swipeDirection(dx, dy)),
     });
@@ -106,6 +115,7 @@ export class ReadingDesk {
     this.opening += 1;
     this.drawing += 1;
     this.gestures.end();
+    clearTimeout(this.sharpening);
     this.resizes.disconnect();
     this.rendering?.cancel();
     void this.pdf?.task.destroy();
@@ -129,7 +139,13 @@ export class ReadingDesk {
     this.sharpen();
   }
 
+  /** As soon as no finger moves the page: drawing it would make it stumble. */
   private sharpen(): void {
+    clearTimeout(this.sharpening);
+    if (this.gestures.isTouched) {
+      this.sharpening = setTimeout(() => this.sharpen(), FINGERS_REST_MS);
+      return;
+    }
     const wanted = Math.ceil(this.gestures.view.zoom);
     if (wanted <= this.sharpness) return;
     this.sharpness = wanted;

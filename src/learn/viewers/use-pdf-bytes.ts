@@ -1,13 +1,12 @@
 import { useEffect, useState } from "react";
-import { holdSession } from "../../core/session/hold-session";
 import { StaleSessionError } from "../../core/session/scope";
 import {
   type Disposition,
   type DownloadLink,
-  fetchKnowledgePdf,
-  isPdfBytes,
+  INVALID_PDF,
+  loadKnowledgePdf,
   peekKnowledgePdf,
-  storeKnowledgePdf,
+  readPdfBytes,
 } from "./knowledge-pdf";
 
 export interface PdfLoadError {
@@ -30,14 +29,6 @@ export type PdfBytes =
   | { stage: "ready"; bytes: Uint8Array }
   | ({ stage: "failed" } & PdfLoadError);
 
-const INVALID = "INVALID_PDF_BYTES";
-
-export async function readPdfBytes(blob: Blob): Promise<Uint8Array> {
-  const bytes = new Uint8Array(await blob.arrayBuffer());
-  if (!isPdfBytes(bytes)) throw new Error(INVALID);
-  return bytes;
-}
-
 interface WantedPdf {
   accessToken: string;
   contentUnitId: string;
@@ -59,7 +50,8 @@ export function usePdfBytes({ accessToken, contentUnitId, source }: WantedPdf, a
     const call = new AbortController();
     const load = source
       ? source.loadPdf("inline", call.signal).then(readPdfBytes)
-      : loadMaterial(token, contentUnitId);
+      : // Goes on after the reader was closed: the next opening then finds it here.
+        loadKnowledgePdf(token, contentUnitId);
     load.then(
       (bytes) => {
         if (!call.signal.aborted) setState({ stage: "ready", bytes });
@@ -82,16 +74,8 @@ function findBytes(contentUnitId: string, source?: PdfSource): PdfBytes {
   return bytes ? { stage: "ready", bytes } : { stage: "loading" };
 }
 
-/** Goes on after the reader was closed: the next opening then finds it here. */
-async function loadMaterial(token: string, id: string): Promise<Uint8Array> {
-  const sameSession = holdSession(token);
-  const bytes = sameSession(await readPdfBytes(await fetchKnowledgePdf(token, id)));
-  storeKnowledgePdf(id, bytes);
-  return bytes;
-}
-
 function describeFailure(error: unknown, source?: PdfSource): PdfLoadError {
-  if (error instanceof Error && error.message === INVALID) {
+  if (error instanceof Error && error.message === INVALID_PDF) {
     return { message: "Файл повреждён или это не PDF.", retry: true };
   }
   const message = "Не удалось загрузить PDF. Проверьте сеть и попробуйте снова.";
