@@ -43,6 +43,8 @@ export default defineConfig({
             "valibot",
             "idb",
             "@sentry/browser",
+            "pdfjs-dist/legacy/build/pdf.mjs",
+            "pdfjs-dist/legacy/build/pdf.worker.mjs",
           ],
         },
         test: {

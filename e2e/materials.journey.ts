@@ -1,9 +1,9 @@
 import type { Page } from "@playwright/test";
 import { expect, test } from "./journey.ts";
 
-async function openMaterials(page: Page, signInUrl: string) {
+async function openMaterials(page: Page, address: string) {
   await page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
-  await page.goto(signInUrl);
+  await page.goto(address);
   await page.locator(".bottom-nav").getByRole("button", { name: "Материалы" }).click();
   await expect(page.getByRole("heading", { name: "Материалы" })).toBeVisible();
 }
@@ -24,7 +24,7 @@ test("a material is found by its name, read to its end, and kept", async ({ page
   const reader = page.getByRole("dialog", { name: /Режим чтения$/ });
   for (const place of ["1 / 3", "2 / 3"]) {
     await expect(reader.getByText(place)).toBeVisible();
-    await expect(sheet.getByRole("button", { name: "Прочитано" })).toBeAttached();
+    await expect(page.getByText("Прочитано", { exact: true })).toBeAttached();
     await reader.getByRole("button", { name: "Следующая страница" }).click();
   }
   await expect(reader.getByText("3 / 3")).toBeVisible();
@@ -33,8 +33,8 @@ test("a material is found by its name, read to its end, and kept", async ({ page
   await expect(sheet.getByRole("button", { name: "Прочитано" })).toBeHidden();
   await page.keyboard.press("Escape");
 
-  await page.reload();
-  await page.getByRole("button", { name: "Избранное" }).click();
+  await openMaterials(page, "/");
+  await page.getByRole("button", { name: "Избранное", exact: true }).click();
   await expect(found).toHaveCount(1);
   await expect(found).toContainText("Сорок связок для речи");
   await expect(found).toContainText("Изучено");

@@ -20,16 +20,15 @@ export function preloadPdfRenderer(): void {
   loadRenderer().catch(() => {});
 }
 
-/** Where the renderer looks for the worker's code before it starts a worker. */
+/** The renderer looks here for the worker's code before it starts a worker. */
 interface WithPdfWorker {
-  pdfjsWorker?: { WorkerMessageHandler?: unknown };
+  pdfjsWorker?: { WorkerMessageHandler: unknown };
 }
 
 async function loadInPageWorker(): Promise<void> {
-  await import(/* @vite-ignore */ workerUrl);
-  if (!(globalThis as WithPdfWorker).pdfjsWorker?.WorkerMessageHandler) {
-    throw new Error("PDF_WORKER_EMPTY");
-  }
+  const { WorkerMessageHandler } = await import("pdfjs-dist/legacy/build/pdf.worker.mjs");
+  if (!WorkerMessageHandler) throw new Error("PDF_WORKER_EMPTY");
+  (globalThis as WithPdfWorker).pdfjsWorker = { WorkerMessageHandler };
   worksInPage = true;
 }
 

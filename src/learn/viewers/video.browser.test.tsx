@@ -25,7 +25,6 @@ function fakeFilm(fields: Partial<HTMLVideoElement> = {}) {
 
 let people = 0;
 beforeEach(() => {
-  vi.useFakeTimers();
   people += 1;
 });
 afterEach(() => vi.useRealTimers());
@@ -43,7 +42,8 @@ async function openTrack(film: HTMLVideoElement, answer: object) {
       ...{ video: () => film, onResumed },
     });
   const track = open();
-  await vi.advanceTimersByTimeAsync(100);
+  await vi.waitFor(() => expect(calls).toHaveLength(1));
+  await new Promise((resolve) => setTimeout(resolve, 50));
   return { track, calls, onResumed, open };
 }
 
@@ -63,6 +63,7 @@ test.each([
 test("the place is kept every 15 seconds, once for each second, and forgotten at the end", async () => {
   const { film, state } = fakeFilm();
   const { track, calls, open } = await openTrack(film, { positionSec: null, durationSec: null });
+  vi.useFakeTimers();
   track.played();
   state.paused = false;
   for (let second = 1; second <= 33; second += 1) {
@@ -72,6 +73,7 @@ test("the place is kept every 15 seconds, once for each second, and forgotten at
   }
   track.save("pause");
   track.save("pause");
+  await vi.advanceTimersByTimeAsync(100);
   expect(bodies(calls)).toMatchObject([
     ...[{ positionSec: 15.7 }, { positionSec: 30.7 }, { positionSec: 33.7, durationSec: 600 }],
   ]);
@@ -79,6 +81,7 @@ test("the place is kept every 15 seconds, once for each second, and forgotten at
   state.currentTime = 570;
   track.save("tick");
   track.save("ended");
+  await vi.advanceTimersByTimeAsync(100);
   expect(bodies(calls)).toHaveLength(4);
   state.currentTime = 0;
   const asked = calls.length;
@@ -98,6 +101,7 @@ function openPlayback(refresh?: () => unknown) {
 }
 
 test("a film that hangs gets one fresh address by itself, and goes on from its place", async () => {
+  vi.useFakeTimers();
   const refresh = vi.fn();
   const { playback, seen } = openPlayback(refresh);
   const { film, state, tell } = fakeFilm();
