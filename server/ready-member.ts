@@ -66,6 +66,7 @@ const EVENINGS: Evening[] = [
   },
   async (anna) => {
     await anna.keepWordOfDay();
+    await anna.retell();
     await anna.writeToSupport("idea", "Хочется выбирать тему экспромта накануне");
   },
   async (anna) => {
@@ -76,7 +77,9 @@ const EVENINGS: Evening[] = [
   },
   async (anna) => {
     await anna.warmUp(9.5, 68);
+    await anna.retell();
     await anna.readCards("clean");
+    await anna.winDictionLevel();
     await anna.improvise(5);
   },
   async (anna) => {
@@ -263,6 +266,39 @@ class Life {
         durationSec: 12,
       });
     }
+  }
+
+  async retell(): Promise<void> {
+    const { text } = await this.call("GET /v1/retell/text?level=1");
+    const clientRoundId = randomUUID();
+    const { factsCount } = await this.call("POST /v1/retell/analyze", {
+      textId: text.id,
+      clientRoundId,
+      audioBase64: "A".repeat(64),
+      audioFormat: "webm",
+      audioDurationSec: 18,
+      consentVersion: "voice-ai-v1",
+      saveToHistory: true,
+    });
+    await this.call("POST /v1/trainer/rounds", {
+      mode: "voice",
+      topicId: "retell:1",
+      topicTitle: text.title,
+      clientRoundId,
+      speakElapsedSec: 18,
+      resultHits: factsCount,
+      resultTotal: 3,
+    });
+  }
+
+  async winDictionLevel(): Promise<void> {
+    const path = "/v1/me/level-challenges/tongue";
+    const { attempt } = await this.call(`POST ${path}/start`, { requestId: "lc-anna" });
+    for (const takeId of attempt.takeIds) {
+      const audioBase64 = "A".repeat(4000);
+      await this.call("POST /v1/diction/challenge-take", { takeId, audioBase64 });
+    }
+    await this.call(`POST ${path}/finish`, { attemptId: attempt.id });
   }
 
   warmUp = (rangeSemitones: number, steadinessPercent: number) =>

@@ -44,7 +44,11 @@ export const FEATURES: Feature[] = [
   },
   { entry: /^Самопрезентация|Минута о себе/, onward: /^Отправить (на разбор|ещё раз)/ },
   { entry: /^(Разминка|Голос и дыхание)/, onward: /^Пропустить шаг/ },
-  { entry: /^Пересказ/ },
+  {
+    entry: /^Пересказ/,
+    onward: /^Пересказать$/,
+    upload: { audio: "audioBase64", id: "clientRoundId" },
+  },
   { entry: /^Эрудиция/ },
   { entry: /^AI-наставник/, onward: /^Начать диалог/ },
   { entry: /^Живая речь/, onward: /^(Принимаю|Начать запись)/, ending: /^Стоп/ },

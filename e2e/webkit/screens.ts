@@ -14,6 +14,7 @@ export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp; isNew?: 
   { presses: ["Материалы", "Сорок связок для речи"], shows: "3 из 3 стр." },
   { presses: ["Профиль"], shows: "Уровень оратора" },
   { presses: ["Профиль", "Написать в поддержку"], shows: "Новое обращение" },
+  { presses: ["Пересказ"], shows: "Выпало: " },
   { presses: ["Голос и дыхание"], shows: "на 2 и 3 шаге" },
   { presses: ["Самопрезентация"], shows: "Как отвечать" },
   { presses: ["Убеждение"], shows: "Как отвечать" },

@@ -1,0 +1,75 @@
+import { expect, test, vi } from "vitest";
+import { signInToTestServer } from "../../../api/testing";
+import { RETELL_SIZES } from "../../framework/catalog/retell-entry";
+import { createRetellRound, type RoundContext } from "./retell-round";
+
+const SPOKEN = { audio: new Blob(["A".repeat(200)]), format: "webm" as const, seconds: 28 };
+
+/** A round whose text is on the screen. */
+async function openRound(context: Partial<RoundContext> = {}) {
+  const server = await signInToTestServer();
+  const startRecorder = vi.fn();
+  const round = createRetellRound(() => ({
+    token: server.token,
+    isPractice: false,
+    sizesOf: (level) => RETELL_SIZES[level],
+    titleOf: () => undefined,
+    intro: {
+      abort: vi.fn(),
+      play(_, start) {
+        start();
+        return true;
+      },
+    },
+    startRecorder,
+    forgetPracticeText: vi.fn(),
+    ...context,
+  }));
+  await round.load();
+  await round.start(1);
+  expect(round.stage.get()).toMatchObject({ phase: "read", isTimed: true });
+  return { ...server, round, startRecorder };
+}
+
+test("two seconds are no retelling, and there is nothing to send again", async () => {
+  const { round, startRecorder } = await openRound();
+  round.startTake();
+  round.startTake();
+  expect(startRecorder).toHaveBeenCalledOnce();
+  round.endTake({ ...SPOKEN, seconds: 2 });
+  expect(round.stage.get()).toEqual({
+    phase: "error",
+    canResend: false,
+    error: {
+      kind: "too_short",
+      message: "Запись слишком короткая. Скажите хотя бы одно предложение.",
+    },
+  });
+});
+
+test("a retelling whose sending fails is sent again, and counts once", async () => {
+  const { round, send, sent } = await openRound();
+  await send("POST /local/takes", { transcript: "Инженер рассмотрел репей под микроскопом" });
+  await send("POST /local/faults", { path: "/v1/retell/analyze", status: 503 });
+  round.startTake();
+  round.endTake(SPOKEN);
+  await vi.waitFor(() =>
+    expect(round.stage.get()).toMatchObject({ phase: "error", canResend: true }),
+  );
+  round.resend();
+  round.resend();
+  await vi.waitFor(() => expect(round.stage.get().phase).toBe("result"));
+  expect(await sent("GET /v1/retell/state")).toMatchObject({ todayRounds: 1 });
+  const calls = (await send("GET /local/calls?path=/v1/retell/analyze")).body;
+  expect(
+    new Set(calls.map((call: { body: { clientRoundId: string } }) => call.body.clientRoundId)).size,
+  ).toBe(1);
+});
+
+test("a text that comes after the round was left is dropped", async () => {
+  const { round } = await openRound();
+  const next = round.start(1);
+  round.leave();
+  await next;
+  expect(round.stage.get().phase).not.toBe("ready");
+});
