@@ -20,7 +20,7 @@ async function openCard(app: App, trainer: RegExp) {
 }
 
 /** By the page's clock, which doesn't wait; the microphone needs a moment of real time. */
-async function speak(app: App, seconds: number, text: string | RegExp = /^Идёт запись/) {
+async function speak(app: App, seconds: number, text: string | RegExp = /^идёт запись/i) {
   const skip = app.button("Пропустить");
   await expect(async () => {
     if (await skip.isVisible()) await skip.click({ timeout: 2000 });
@@ -112,6 +112,35 @@ for (const [name, { trainer, from, start = "Начать испытание", re
     await expect(page.locator("[data-challenge-result]")).toBeHidden();
   });
 }
+
+test("two words follow each other, and a take that was too short can be said again", async ({
+  page,
+  server,
+}) => {
+  const app = new App(page, server, "browser");
+  const takeIds = ["1", "2"].map((end) => `7a1b7a5e-00aa-4000-8000-00000000000${end}`);
+  await page.route("**/level-challenges/erudition/start", async (route) => {
+    const { attempt } = await (await route.fetch()).json();
+    const issued = ["большой:В", "быстрый:С"];
+    await route.fulfill({ json: { attempt: { ...attempt, takeIds, issued } } });
+  });
+  await openApp(app);
+  await openCard(app, /^(Словарный запас|Эрудиция)/);
+  await app.press("Начать испытание", "Слово 1 из 2");
+  await app.see("идёт запись");
+  await app.press(/^Готово/, /^Запись слишком короткая/);
+  await app.press(/^Начать/);
+  await speak(app, 12);
+  await app.press(/^Готово/, "Слово 2 из 2");
+  await speak(app, 12);
+  await app.press(/^Готово/);
+  const sentIds = async () =>
+    (await server.readCalls("/v1/trainer/rounds", "POST")).map(
+      ({ body }: { body: { clientRoundId: string } }) => body.clientRoundId,
+    );
+  await expect.poll(sentIds, { timeout: 20_000 }).toEqual(takeIds);
+  await expect.poll(() => server.readCalls("*/erudition/finish")).not.toHaveLength(0);
+});
 
 test("three cards are read from the first on, also after the sheet was closed", async ({
   page,

@@ -98,6 +98,8 @@ export async function beginAttempt(
     return result.why;
   }
   startChallengeLaunch(launchOf(result.attempt, item));
+  // The card now offers to go on, or to give the attempt back.
+  invalidateTrainerChallenges(trainer);
   hapticNotify("success");
   return null;
 }
