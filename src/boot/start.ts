@@ -8,6 +8,7 @@ import { runsInNativeShell } from "../core/host/kind";
 import { telemetryCalls } from "../core/telemetry/calls";
 import { installIssueCapture } from "../core/telemetry/issue-capture";
 import { plugInWakeLock } from "../core/viewport/wake-lock-port";
+import { plugInLaunchHaptic } from "../ui/boot/launch-haptic";
 import { installChunkRecovery } from "../ui/lazy/chunk-recovery";
 import { detectPageReload } from "../ui/resume/page-reload";
 import { journalBootGuard } from "./journal-boot-guard";
@@ -18,6 +19,7 @@ export function startClient(): void {
   installIssueCapture();
   telemetryCalls.plugIn(() => import("../api/telemetry"));
   plugInWakeLock(() => import("../shell/device/screen-wake-lock"));
+  plugInLaunchHaptic(() => import("../shell/device/launch-haptic"));
   aiConsentGate.plugIn(() => import("../shell/consent/consent-gate"));
   installChunkRecovery();
   journalBootGuard(import.meta.url);

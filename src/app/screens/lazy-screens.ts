@@ -145,9 +145,15 @@ export const SupportScreen = lateScreen(
   loading("Загружаем поддержку…", "list"),
 );
 
-export const PracticeReminderOptInSheet = lateScreen(sheets, "PracticeReminderOptInSheet");
-export const PushSoftAsk = lateScreen(sheets, "PushSoftAsk");
-export const GuestSavedNotice = lateScreen(sheets, "GuestSavedNotice");
+export const PracticeReminderOptInSheet = lateScreen(
+  () => import("../../shell/push/PracticeReminderOptInSheet"),
+  "PracticeReminderOptInSheet",
+);
+export const PushSoftAsk = lateScreen(() => import("../../shell/push/PushSoftAsk"), "PushSoftAsk");
+export const GuestSavedNotice = lateScreen(
+  () => import("../../shell/notices/GuestSavedNotice"),
+  "GuestSavedNotice",
+);
 export const LinkAccountSheet = lateScreen(
   () => import("../../support/account/LinkAccountSheet"),
   "LinkAccountSheet",
@@ -161,7 +167,10 @@ export const ProgressRitualSheet = lateScreen(
   "ProgressRitualSheet",
 );
 export const DeviceSurfacesHost = lateScreen(sheets, "DeviceSurfacesHost");
-export const AndroidSiteUpdate = lateScreen(sheets, "AndroidSiteUpdate");
+export const AndroidSiteUpdate = lateScreen(
+  () => import("../../shell/notices/AndroidSiteUpdate"),
+  "AndroidSiteUpdate",
+);
 export const NameAskSheet = lateScreen(
   () => import("../../onboarding/prompts/NameAskSheet"),
   "NameAskHost",

@@ -79,7 +79,7 @@ export function reportClientIssue({ source, code, message, screen, context }: Is
     if (!isWritten && NETWORK_NOISE.test(text)) return;
     const safeContext = Object.entries(context ?? {}).filter(([key]) => !SPEECH_KEYS.test(key));
     const issue = { source, code, message: text, screen, context: Object.fromEntries(safeContext) };
-    void send(describe(issue));
+    void send(describeIssue(issue));
   } catch {
     // A report must never become a fault of its own.
   }
@@ -114,7 +114,7 @@ export const reportUserProblem = ({ message, screen }: { message: string; screen
 export async function reportChunkFailure({ chunk, stale, context }: ChunkFailure): Promise<void> {
   if (isBeingReviewed()) return;
   const name = /^[\w.-]{1,40}$/.test(chunk) ? chunk : "unknown";
-  const issue = describe({
+  const issue = describeIssue({
     source: "miniapp",
     code: "uncaught",
     message: `Chunk load failed: ${name}`,
@@ -187,7 +187,14 @@ async function send(issue: ClientIssue): Promise<void> {
   }
 }
 
-function describe({ source, code, message, screen, context }: IssueReport): ClientIssue {
+/** An issue as it is sent, with what is known of the app and the messenger. */
+export function describeIssue({
+  source,
+  code,
+  message,
+  screen,
+  context,
+}: IssueReport): ClientIssue {
   const { platform, version } = messengerWebApp() ?? {};
   return {
     source,
