@@ -41,14 +41,14 @@ test("the messenger's pulse plays once in ten minutes, and again after them", ()
   expect(shouldPlayLaunchHaptic()).toBe(false);
 });
 
-test.each([
+test.each<[string, () => (() => void) | void]>([
   ["a recording", acquireMicBusy],
   ["the end of the boot stage", stopLaunchHaptic],
   ["the switch", () => setLaunchHapticSwitch(false)],
 ])("%s stops the rest of it", (_what, happens) => {
   playLaunchHaptic();
   vi.advanceTimersByTime(200);
-  const release = happens();
+  const release = happens() as (() => void) | undefined;
   vi.advanceTimersByTime(2000);
   release?.();
   expect(impactOccurred).toHaveBeenCalledTimes(2);
