@@ -65,7 +65,8 @@ export function HomeV3(props: HomeV3Props) {
     record: () => model.openTrainer("trainer"),
   });
 
-  const isSettled = isGuest || quest.view.kind !== "loading";
+  const isSettled =
+    isGuest || (quest.view.kind !== "loading" && !(isNewest && course === undefined));
   const isRevealed = useHomeReveal(isSettled || !v11);
 
   const root = useRef<HTMLDivElement>(null);

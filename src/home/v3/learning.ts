@@ -12,12 +12,12 @@ const LEARNING_COURSE_SLUGS: readonly string[] = (
   import.meta.env.VITE_LEARNING_COURSE_SLUGS || "bolshoe-vystuplenie"
 ).split(",");
 
-/** The course that the person learns with, or null. */
+/** The course that the person learns with, or null; undefined until that is known. */
 export function useLearningCourse(
   token: string,
   enabled: boolean,
   refreshNonce: number,
-): CourseSummary | null {
+): CourseSummary | null | undefined {
   const [held, setHeld] = useState<{ token: string; course: CourseSummary | null } | null>(null);
   const load = useEffectEvent(() => settleInSession(token, () => listCourses(token)));
 
@@ -34,7 +34,7 @@ export function useLearningCourse(
     };
   }, [token, enabled, refreshNonce]);
 
-  return held?.token === token ? held.course : null;
+  return held?.token === token ? held.course : undefined;
 }
 
 export const learningCourseOf = (
