@@ -41,15 +41,15 @@ test("the messenger's pulse plays once in ten minutes, and again after them", ()
   expect(shouldPlayLaunchHaptic()).toBe(false);
 });
 
-test.each<[string, () => (() => void) | void]>([
+test.each<[string, () => unknown]>([
   ["a recording", acquireMicBusy],
   ["the end of the boot stage", stopLaunchHaptic],
   ["the switch", () => setLaunchHapticSwitch(false)],
 ])("%s stops the rest of it", (_what, happens) => {
   playLaunchHaptic();
   vi.advanceTimersByTime(200);
-  const release = happens() as (() => void) | undefined;
+  const release = happens();
   vi.advanceTimersByTime(2000);
-  release?.();
+  if (typeof release === "function") release();
   expect(impactOccurred).toHaveBeenCalledTimes(2);
 });
