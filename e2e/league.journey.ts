@@ -1,0 +1,118 @@
+import type { Browser, Page } from "@playwright/test";
+import { expect, type LocalServer, test } from "./journey.ts";
+
+/** Somebody signed in, in a browser of their own, at home. */
+async function signIn(browser: Browser, address: string): Promise<Page> {
+  const context = await browser.newContext({ permissions: ["microphone"] });
+  const page = await context.newPage();
+  await page.goto(address);
+  return page;
+}
+
+/** In what lies on top. */
+const press = (page: Page, name: string) =>
+  page.locator('[aria-modal="true"]').last().getByRole("button", { name, exact: true }).click();
+
+async function playDevice(page: Page, option: number) {
+  const group = page.getByRole("group", { name: "Какой это приём?" });
+  for (let line = 1; line <= 5; line++) {
+    await expect(page.getByText(`${line} / 5`)).toBeVisible();
+    await group.getByRole("button").nth(option).click();
+  }
+}
+
+async function openLeague(page: Page) {
+  await page.locator(".bottom-nav").getByRole("button", { name: "Практика" }).click();
+  await page.getByRole("region", { name: "Лига недели" }).getByRole("button").first().click();
+  await expect(page.getByRole("dialog", { name: "Лига" })).toBeVisible();
+}
+
+const hasLiveMicrophone = (page: Page) =>
+  page.evaluate(() =>
+    (globalThis as unknown as { streams: MediaStream[] }).streams.some((stream) =>
+      stream.getTracks().some(({ readyState }) => readyState === "live"),
+    ),
+  );
+
+async function watchMicrophone(page: Page) {
+  await page.addInitScript(() => {
+    const streams: MediaStream[] = [];
+    Object.assign(globalThis, { streams });
+    const { mediaDevices } = navigator;
+    const open = mediaDevices.getUserMedia.bind(mediaDevices);
+    mediaDevices.getUserMedia = async (wanted) => {
+      const stream = await open(wanted);
+      streams.push(stream);
+      return stream;
+    };
+  });
+}
+
+const duelIn = async (server: LocalServer): Promise<string> => {
+  const calls: { path: string }[] = await server.readCalls("/v1/duels/*/answers");
+  return calls.at(-1)?.path.split("/")[3] ?? "";
+};
+
+test("a friend follows the link to a duel, both play, and both read the same result", async ({
+  browser,
+  server,
+}) => {
+  const anna = await signIn(browser, `${server.url}/local/sign-in`);
+  await openLeague(anna);
+  await press(anna, "Дуэль");
+  await anna.getByRole("button", { name: /^Распознай приём/ }).click();
+  await press(anna, "Начать");
+  await playDevice(anna, 0);
+  await expect(anna.getByText("Отправьте ссылку другу")).toBeVisible();
+
+  const telegramId = 700_333;
+  await server.addAccount({ name: "Вера", telegramId });
+  const link = `duel__${await duelIn(server)}`;
+  const vera = await signIn(
+    browser,
+    `${server.url}/local/messenger/app?telegramId=${telegramId}&name=Вера&startParam=${link}`,
+  );
+  await expect(vera.getByText("Анна вызывает вас")).toBeVisible();
+  await press(vera, "Принять вызов");
+  await playDevice(vera, 1);
+  const veraSees = vera.getByRole("heading", { name: /Победа за|Вы выиграли|Ничья/ });
+  await expect(veraSees).toBeVisible();
+
+  await press(anna, "Закрыть");
+  await press(anna, "Назад");
+  await anna.getByRole("tab", { name: "Друзья" }).click();
+  await anna
+    .getByRole("button", { name: /^Распознай приём/ })
+    .first()
+    .click();
+  const annaSees = anna.getByRole("heading", { name: /Победа за|Вы выиграли|Ничья/ });
+  await expect(annaSees).toBeVisible();
+  const other = { "Вы выиграли": "Победа за Анна", Ничья: "Ничья" };
+  const own = (await annaSees.textContent()) ?? "";
+  await expect(veraSees).toHaveText(other[own as keyof typeof other] ?? "Вы выиграли");
+  await expect(anna.getByRole("button", { name: "Реванш" })).toBeVisible();
+});
+
+test("however a spoken round is left, the microphone is off", async ({ page, server }) => {
+  await watchMicrophone(page);
+  await page.context().grantPermissions(["microphone"]);
+  await page.goto(`${server.url}/local/sign-in`);
+  await openLeague(page);
+  await press(page, "Дуэль");
+
+  async function begin() {
+    await page.getByRole("button", { name: /^Темп скороговорки/ }).click();
+    await press(page, "Начать");
+  }
+  await begin();
+  await expect.poll(() => hasLiveMicrophone(page)).toBe(true);
+  await press(page, "Закрыть");
+  await press(page, "Выйти");
+  await expect.poll(() => hasLiveMicrophone(page)).toBe(false);
+
+  // The server refuses a duel for which the microphone is open already.
+  await server.addFault({ method: "POST", path: "/v1/duels", status: 503, times: 9 });
+  await begin();
+  await expect(page.getByText("Не получилось открыть дуэль.")).toBeVisible();
+  await expect.poll(() => hasLiveMicrophone(page)).toBe(false);
+});
