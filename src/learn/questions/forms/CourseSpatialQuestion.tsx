@@ -152,6 +152,7 @@ function SpotQuestion({ question, disabled, onSubmit }: SpatialProps<"hotspot">)
           <button
             key={id}
             type="button"
+            className="sv-sr-only"
             disabled={disabled}
             onClick={() => setPoint(courseShapeAnchor(shape))}
           >
