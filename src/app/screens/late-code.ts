@@ -31,7 +31,7 @@ export function plugInLateCode(): void {
     await new Promise<void>((resolve) => runDeferred(resolve));
     return import("../../shell/device/page-resume");
   });
-  yearChunk.plugIn(() => import("../../home/year/YourYear"));
+  yearChunk.plugIn(() => import("../../home/YourYear"));
   streakSheet.plugIn(() => import("../../home/PracticeStreakSheet"));
   resultReminder.plugIn(() => import("../../home/TomorrowReminderLine"));
 }

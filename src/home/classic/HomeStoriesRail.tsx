@@ -7,7 +7,7 @@ import type { HomeModel } from "../home-model";
 import { StoryHighlightsRail, YearRailSkeleton } from "../stories/StoryHighlightsRail";
 
 const YourYearRailItem = createLateComponent(
-  preloadableImport(() => import("../year/YourYear")),
+  preloadableImport(() => import("../YourYear")),
   (code) => code.YourYearRailItem,
 );
 

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { signIn } from "../../core/util/testing";
 import type { ActiveYear } from "../../trainers/league/your-year";
-import { YourYearRailItem } from "./YourYear";
+import { YourYearRailItem } from "../YourYear";
 
 const PRACTICE = { practicedDays: 5, minutes: 42, attempts: 21 };
 const YEAR: ActiveYear = {
