@@ -129,6 +129,7 @@ test("two words follow each other, and a take that was too short can be said aga
   await app.press("Начать испытание", "Слово 1 из 2");
   await app.see("идёт запись");
   await app.press(/^Готово/, /^Запись слишком короткая/);
+  await app.press("Попробовать снова");
   await app.press(/^Начать/);
   await speak(app, 12);
   await app.press(/^Готово/, "Слово 2 из 2");
