@@ -78,7 +78,7 @@ export function LeagueScreenV11(props: LeagueScreenV11Props) {
   const duelButton = isMain && duels && view && (
     <button
       type="button"
-      className="sv-link"
+      className="sv-link sv-league-duel"
       onClick={() => {
         hapticSelection();
         open("duels");
