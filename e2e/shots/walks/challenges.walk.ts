@@ -24,7 +24,8 @@ walk(
   {
     async entry(app) {
       await openChallenges(app);
-      await app.asAnna();
+      await app.page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
+      await app.asNewMember("Слово дня");
       await app.press(/^Дикция/);
       await card(app).waitFor();
     },
