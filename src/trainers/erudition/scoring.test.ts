@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
+import { ERUDITION_WORDS, MORE_SYNONYM_WORDS } from "../../api/trainers/synonym-words";
 import { checkStoryPhrases } from "./story-check";
 import { scoreSynonyms, splitUnlistedWords } from "./synonym-score";
+import { eruditionTier, tallySynonyms } from "./synonym-tally";
 
 const score = (word: string, synonyms: string[], transcript: string) =>
   scoreSynonyms({ word, synonyms, transcript });
@@ -39,6 +41,17 @@ test.each([
   expect([hits, extras]).toEqual(isHeard ? [1, []] : [0, [said]]);
 });
 
+test("every listed synonym counts as it stands in the list", () => {
+  for (const { word, byLetter } of [...ERUDITION_WORDS, ...MORE_SYNONYM_WORDS]) {
+    for (const synonyms of Object.values(byLetter)) {
+      for (const synonym of synonyms) {
+        const { matched } = scoreSynonyms({ word, synonyms, transcript: synonym });
+        expect(matched, `${word}: ${synonym}`).toContain(synonym);
+      }
+    }
+  }
+});
+
 test("forms of the task's own word are no answer", () => {
   const { extras } = score("идти", ["топать"], "иду шёл пошла, и пойти. Найти!");
   expect(extras).toEqual(["найти"]);
@@ -73,4 +86,19 @@ test.each([
   ];
   expect(checkStoryPhrases(tasks, [true, true, true], transcript)).toEqual(expected);
   expect(checkStoryPhrases(tasks, [false, false, false], transcript)).not.toContain(true);
+});
+
+test("marks and the coach's words count beside the list, each once", () => {
+  const tally = tallySynonyms({
+    score: { matched: ["а"], missed: ["б", "в"] },
+    selfReported: ["в", "в", "х"],
+    aiAccepted: ["у", "а", "в"],
+  });
+  expect(tally).toEqual({ bank: ["а"], self: ["в"], ai: ["у"], count: 3 });
+  expect([3, 4, 6, 7].map((count) => eruditionTier(count).kind)).toEqual([
+    "start",
+    "good",
+    "good",
+    "excellent",
+  ]);
 });

@@ -1,0 +1,136 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { render } from "vitest-browser-react";
+import { fakeNetwork, type Outcome } from "../../core/api/testing";
+import { signIn } from "../../core/util/testing";
+import { readQueuedCoachSession } from "../../voice/poll/queued-session";
+import { EruditionStoryGame } from "./EruditionStoryGame";
+import { EruditionSynonymsGame } from "./EruditionSynonymsGame";
+import type { EruditionSynonymsGameProps } from "./game-props";
+import { analysedTake, SESSION_ID } from "./testing";
+
+const SCENARIO = "erudition-synonyms";
+
+afterEach(() => vi.useRealTimers());
+
+/** A minute on «большой» and "Г", which its speaker ends after five seconds. */
+async function playMinute(
+  answers: Partial<Record<"analyze" | "check" | "by-client", () => Outcome>>,
+  props: Partial<EruditionSynonymsGameProps> = {},
+) {
+  vi.useFakeTimers({
+    toFake: ["Date", "setTimeout", "clearTimeout", "setInterval", "clearInterval"],
+    shouldAdvanceTime: true,
+  });
+  const calls = fakeNetwork(({ url }) => {
+    const name = Object.keys(answers).find((part) => url.includes(`/${part}`));
+    return answers[name as keyof typeof answers]?.() ?? 404;
+  });
+  const screen = await render(
+    <EruditionSynonymsGame
+      accessToken={signIn("anna")}
+      soundEnabled={false}
+      onBack={vi.fn()}
+      initialDraw={{ letter: "Г", word: "большой" }}
+      autoStart
+      {...props}
+    />,
+  );
+  const finish = screen.getByRole("button", { name: "Готово" });
+  await expect.element(finish).toBeEnabled();
+  await vi.advanceTimersByTimeAsync(5_000);
+  await finish.click();
+  const sent = (part: string) => calls.filter(({ url }) => url.includes(`/${part}`));
+  return { screen, sent };
+}
+
+const SAID = "Громадная, гигантский… ну большущий, грандиозно, громадный, головокружительный";
+
+test("the coach takes a second look at words outside the list, and each counts once", async () => {
+  const { screen, sent } = await playMinute(
+    {
+      analyze: () => analysedTake(SAID),
+      check: () => Response.json({ checked: true, accepted: ["головокружительный", "другой", 7] }),
+    },
+    { aiCheck: true },
+  );
+  await expect.element(screen.getByRole("heading", { name: "Хорошо" })).toBeVisible();
+  await expect.element(screen.getByText("синонима на букву «Г»")).toBeVisible();
+  expect(sent("check").map(({ body }) => body)).toEqual([
+    { word: "большой", letter: "Г", candidates: ["головокружительный"] },
+  ]);
+  expect(sent("trainer/rounds").map(({ body }) => body)).toMatchObject([
+    { topicId: "erudition-synonyms:большой:Г", resultHits: 3, resultTotal: 3 },
+  ]);
+});
+
+test("a second look that takes too long is not waited for", async () => {
+  const { screen } = await playMinute(
+    { analyze: () => analysedTake(SAID), check: () => "silent" },
+    { aiCheck: true },
+  );
+  await vi.advanceTimersByTimeAsync(2_500);
+  await expect.element(screen.getByRole("heading", { name: "Есть куда расти" })).toBeVisible();
+});
+
+test("a word that was said and not heard is counted by hand, and the focus stays with it", async () => {
+  const { screen } = await playMinute({ analyze: () => analysedTake("Громадный") });
+  const chip = screen.getByRole("button", { name: "Засчитать: гигантский" });
+  await chip.click();
+  await expect.element(screen.getByText("синонима на букву «Г»")).toBeVisible();
+  await expect.element(chip).toHaveAttribute("aria-pressed", "true");
+  await expect.element(chip).toHaveFocus();
+  await chip.click();
+  await expect.element(screen.getByText("синоним на букву «Г»")).toBeVisible();
+});
+
+test("a take that stays in the coach's queue is asked for ever more rarely, and given up", async () => {
+  const session = { sessionId: SESSION_ID, scenarioId: SCENARIO, status: "queued" };
+  const { screen, sent } = await playMinute({
+    analyze: () => Response.json({ status: "queued", sessionId: SESSION_ID }, { status: 202 }),
+    "by-client": () => Response.json({ session: { ...session, transcript: null, analysis: null } }),
+  });
+  await expect.poll(() => sent("by-client")).toHaveLength(1);
+  expect(readQueuedCoachSession(SCENARIO)?.kind).toBe("client");
+  for (let second = 0; second < 125; second += 1) await vi.advanceTimersByTimeAsync(1_000);
+
+  await expect
+    .element(screen.getByRole("status"))
+    .toHaveTextContent("Разбор задержался — слова посчитать не успели.");
+  const reads = sent("by-client");
+  const seconds = reads.map(({ at }) => Math.round((at - (reads[0]?.at ?? 0)) / 1000));
+  expect(seconds.slice(0, 5)).toEqual([0, 4, 10, 18, 26]);
+  expect(seconds.at(-1)).toBeLessThanOrEqual(120);
+  expect(readQueuedCoachSession(SCENARIO)).toBeNull();
+});
+
+test("a take that the network lost goes again by itself, under the same id", async () => {
+  const isOnline = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+  let answer = (): Outcome => "offline";
+  const { screen, sent } = await playMinute({ analyze: () => answer() });
+  const notice = "Запись сохранена — отправим, когда появится сеть.";
+  await expect.element(screen.getByRole("alert")).toHaveTextContent(notice);
+
+  answer = () => analysedTake(SAID);
+  isOnline.mockReturnValue(true);
+  window.dispatchEvent(new Event("online"));
+  await expect.element(screen.getByRole("heading", { name: "Есть куда расти" })).toBeVisible();
+  const ids = sent("analyze").map(
+    ({ body }) => (body as { clientSessionId: string }).clientSessionId,
+  );
+  expect(new Set(ids).size).toBe(1);
+});
+
+test("a tale whose every prompt was skipped ends at once, and nothing is sent", async () => {
+  const calls = fakeNetwork(() => 404);
+  const screen = await render(
+    <EruditionStoryGame accessToken={signIn("anna")} soundEnabled={false} onBack={vi.fn()} />,
+  );
+  await screen.getByRole("button", { name: "Начать" }).click();
+  for (let prompt = 1; prompt <= 8; prompt += 1) {
+    await expect.element(screen.getByText(`${prompt} / 8`)).toBeVisible();
+    await screen.getByRole("button", { name: "Пропустить" }).click();
+  }
+  await expect.element(screen.getByText("из 8 фраз мы услышали")).toBeVisible();
+  expect(screen.getByText("не успел").elements()).toHaveLength(8);
+  expect(calls).toEqual([]);
+});
