@@ -119,8 +119,9 @@ async function measureWork(browser: Browser, url: string) {
   const tick = await call("measureTake", IS_QUICK ? 10 : 180);
   const pitch = await call("measurePitch", 1200);
   const match = await call("matchPhrases", 1400);
+  const score = await call("scoreMinute", 150);
   await context.close();
-  return { ...marks, tick, pitch, match };
+  return { ...marks, tick, pitch, match, score };
 }
 
 type Figure = ReturnType<typeof figure>;
@@ -171,6 +172,7 @@ async function measureEverything(folder: string) {
         figure("20,000 characters marked, the first time", cost.first, "ms", 50),
         figure("20,000 characters marked, later", cost.next, "ms", 50),
         figure("a heard phrase matched, at worst in 1,400 words", cost.match, "ms", 5),
+        figure("the synonyms in a minute of speech", cost.score, "ms", 20),
       ];
     },
     async smoothness() {

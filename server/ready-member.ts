@@ -65,6 +65,7 @@ const EVENINGS: Evening[] = [
     await anna.writeToSupport("support", "Разбор долго не приходит, хотя запись закончилась");
   },
   async (anna) => {
+    await anna.nameSynonyms("большой", "О", 2, 4);
     await anna.keepWordOfDay();
     await anna.retell();
     await anna.writeToSupport("idea", "Хочется выбирать тему экспромта накануне");
@@ -251,6 +252,17 @@ class Life {
       clientRoundId: randomUUID(),
       speakElapsedSec,
       selfRating: 4,
+    });
+
+  nameSynonyms = (word: string, letter: string, resultHits: number, resultTotal: number) =>
+    this.call("POST /v1/trainer/rounds", {
+      mode: "voice",
+      topicId: `erudition-synonyms:${word}:${letter}`,
+      topicTitle: `Синонимы: ${word} на «${letter}»`,
+      clientRoundId: randomUUID(),
+      speakElapsedSec: 60,
+      resultHits,
+      resultTotal,
     });
 
   async readCards(selfRating: "clean" | "stumble"): Promise<void> {

@@ -3,9 +3,10 @@ import { createFeatureAccumulator } from "../../src/voice/measure/audio-features
 import { openSoundFrames, TICK_MS } from "../../src/voice/measure/sound-frames";
 import { matchPhrases } from "./follow";
 import { measurePitch } from "./pitch";
+import { scoreMinute } from "./synonyms";
 
 /** What the bench calls in this page. */
-const work = { measureTake, measurePitch, markTranscripts, matchPhrases };
+const work = { measureTake, measurePitch, markTranscripts, matchPhrases, scoreMinute };
 export type Work = typeof work;
 Object.assign(window, { work });
 

@@ -23,9 +23,10 @@ export interface Upload {
 
 /** What holds for all of them, so that a line only needs what is its own. */
 const COMMON = {
-  // "Сохранена на экране" promises neither the device nor the server.
+  // "Сохранена на экране" promises neither the device nor the server, and the word games keep a take
+  // only for as long as they are open: "Нет связи. Запись сохранена", "не получился, но запись сохранена".
   promise:
-    /запись сохранена(?! на экране)[^.\n]*|запись (ожидает обработки|в очереди|отправлена)|разбор придёт позже/,
+    /(?<!нет связи\.\s*|, но )запись сохранена(?! на экране)[^.\n]*|запись (ожидает обработки|в очереди|отправлена)|разбор придёт позже/,
   ending: /^(Готово|Закончить|Завершить)/,
   upload: { audio: "audioBase64", id: "clientSessionId" },
   counted: ["quotas/consume", "trainer/rounds", "coach-progress", "xp/share"],
@@ -49,7 +50,7 @@ export const FEATURES: Feature[] = [
     onward: /^Пересказать$/,
     upload: { audio: "audioBase64", id: "clientRoundId" },
   },
-  { entry: /^Эрудиция/ },
+  { entry: /^Словарный запас/, onward: /^(Начать (минуту|небылицу)|Дальше$)/ },
   { entry: /^AI-наставник/, onward: /^Начать диалог/ },
   { entry: /^Живая речь/, onward: /^(Принимаю|Начать запись)/, ending: /^Стоп/ },
   {

@@ -15,6 +15,7 @@ export const MAIN_SCREENS: { presses: string[]; shows: string | RegExp; isNew?: 
   { presses: ["Профиль"], shows: "Уровень оратора" },
   { presses: ["Профиль", "Написать в поддержку"], shows: "Новое обращение" },
   { presses: ["Пересказ"], shows: "Выпало: " },
+  { presses: ["Словарный запас"], shows: "считаем по списку" },
   { presses: ["Голос и дыхание"], shows: "на 2 и 3 шаге" },
   { presses: ["Самопрезентация"], shows: "Как отвечать" },
   { presses: ["Убеждение"], shows: "Как отвечать" },

@@ -49,7 +49,9 @@ export function EruditionStoryGame(props: EruditionStoryGameProps) {
           label={CHECKING}
           wait={{ trainer: "erudition", durationSec, queued: false }}
         >
-          <p role="status">{CHECKING}</p>
+          <p className="sv-game-wait" role="status">
+            {CHECKING}
+          </p>
         </ResultSlotFrame>
       );
     }

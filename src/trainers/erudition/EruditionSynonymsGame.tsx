@@ -72,7 +72,9 @@ export function EruditionSynonymsGame(props: EruditionSynonymsGameProps) {
     } as const;
     return (
       <ResultSlotFrame label={COUNTING} wait={wait}>
-        <p role="status">{COUNTING}</p>
+        <p className="sv-game-wait" role="status">
+          {COUNTING}
+        </p>
       </ResultSlotFrame>
     );
   }
@@ -153,12 +155,11 @@ function MinuteResultView({ accessToken, run, onBack }: MinuteResultViewProps) {
   const hasResultV2 = useTrainerResultV2();
   const { result, entry, letter } = useStore(run.state);
   const picked = useRef<string>(null);
-  const page = useRef<HTMLDivElement>(null);
 
   // A marked word moves to another group, and the focus goes with it.
   // biome-ignore lint/correctness/useExhaustiveDependencies: after each mark
   useLayoutEffect(() => {
-    const chips = [...(page.current?.querySelectorAll<HTMLElement>("[data-word]") ?? [])];
+    const chips = [...document.querySelectorAll<HTMLElement>("[data-word]")];
     chips.find((chip) => chip.dataset.word === picked.current)?.focus({ preventScroll: true });
   }, [result?.selfReported]);
 
@@ -168,20 +169,16 @@ function MinuteResultView({ accessToken, run, onBack }: MinuteResultViewProps) {
     picked.current = word;
     run.toggleWord(word);
   }
-  return (
-    <div ref={page} className="sv-game-result">
-      {hasResultV2 ? (
-        <SynonymResultSlot
-          {...view}
-          accessToken={accessToken}
-          notice={null}
-          onSelfReport={pick}
-          onAgain={run.draw}
-          onBack={onBack}
-        />
-      ) : (
-        <ClassicMinuteResult view={view} onPick={pick} onAgain={run.draw} onBack={onBack} />
-      )}
-    </div>
+  return hasResultV2 ? (
+    <SynonymResultSlot
+      {...view}
+      accessToken={accessToken}
+      notice={null}
+      onSelfReport={pick}
+      onAgain={run.draw}
+      onBack={onBack}
+    />
+  ) : (
+    <ClassicMinuteResult view={view} onPick={pick} onAgain={run.draw} onBack={onBack} />
   );
 }

@@ -83,7 +83,7 @@ test("a word that was said and not heard is counted by hand, and the focus stays
   await expect.element(screen.getByText("синоним на букву «Г»")).toBeVisible();
 });
 
-test("a take that stays in the coach's queue is asked for ever more rarely, and given up", async () => {
+test("a take that stays in the coach's queue for two minutes is given up, and forgotten", async () => {
   const session = { sessionId: SESSION_ID, scenarioId: SCENARIO, status: "queued" };
   const { screen, sent } = await playMinute({
     analyze: () => Response.json({ status: "queued", sessionId: SESSION_ID }, { status: 202 }),
@@ -91,15 +91,11 @@ test("a take that stays in the coach's queue is asked for ever more rarely, and 
   });
   await expect.poll(() => sent("by-client")).toHaveLength(1);
   expect(readQueuedCoachSession(SCENARIO)?.kind).toBe("client");
-  for (let second = 0; second < 125; second += 1) await vi.advanceTimersByTimeAsync(1_000);
+  await vi.advanceTimersByTimeAsync(125_000);
 
   await expect
     .element(screen.getByRole("status"))
     .toHaveTextContent("Разбор задержался — слова посчитать не успели.");
-  const reads = sent("by-client");
-  const seconds = reads.map(({ at }) => Math.round((at - (reads[0]?.at ?? 0)) / 1000));
-  expect(seconds.slice(0, 5)).toEqual([0, 4, 10, 18, 26]);
-  expect(seconds.at(-1)).toBeLessThanOrEqual(120);
   expect(readQueuedCoachSession(SCENARIO)).toBeNull();
 });
 

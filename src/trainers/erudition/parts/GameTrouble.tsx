@@ -3,6 +3,9 @@ import { StateArt } from "../../../ui/brand/StateArt";
 import { WaitFrame } from "../../../ui/frames/WaitFrame";
 import { BoundText } from "../../../ui/kit/BoundText";
 
+const ART = "analysis-lost";
+export const TROUBLE_ART = `/states/${ART}.webp`;
+
 interface GameTroubleProps {
   message: string;
   /** Nothing has failed here: only the result is missing. */
@@ -19,7 +22,7 @@ export function GameTrouble({ message, soft = false, children }: GameTroubleProp
     <WaitFrame
       failed={!soft}
       role={soft ? "status" : undefined}
-      art={soft ? null : <StateArt name="analysis-lost" />}
+      art={soft ? null : <StateArt name={ART} />}
       title={<BoundText text={title.trim()} />}
       text={<BoundText text={message.slice(title.length)} />}
       action={children}

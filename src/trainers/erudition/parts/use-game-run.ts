@@ -1,10 +1,12 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { preloadImage } from "../../../ui/brand/load-ahead";
 import {
   type RecorderOptions,
   useVoiceRecorder,
   type VoiceRecorder,
 } from "../../../voice/mic/use-voice-recorder";
 import type { GameProps, RecordedTake } from "../game-props";
+import { TROUBLE_ART } from "./GameTrouble";
 
 /** What the games do with the recorder. */
 export type GameRecorder = Pick<VoiceRecorder, "start" | "stop" | "reset">;
@@ -49,6 +51,8 @@ export function useGameRun<Props extends GameProps, Run extends GameRun>(
     latest.current = { props, recorder };
   });
   useEffect(() => run.open(), [run]);
+  // Once it is needed, the network may be gone.
+  useEffect(() => preloadImage(TROUBLE_ART), []);
 
   const startNow = useEffectEvent(() => autoStart && run.start());
   useEffect(() => {

@@ -25,7 +25,9 @@ export const StoryRules = ({ onStart }: { onStart: () => void }) => (
     <ol>
       {RULES.map((rule) => (
         <li key={rule}>
-          <BoundText text={rule} />
+          <span>
+            <BoundText text={rule} />
+          </span>
         </li>
       ))}
     </ol>

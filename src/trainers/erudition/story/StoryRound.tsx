@@ -39,7 +39,7 @@ export function EruditionStoryCard(props: StoryRoundProps) {
   const place = `Подсказка ${index + 1} из ${prompts.length}`;
   return (
     <TakeFrame
-      className="sv-tale"
+      className="sv-word-game sv-tale"
       head={
         <div className="sv-tale__marks" role="img" aria-label={place}>
           {prompts.map(({ index: at }) => (
@@ -95,7 +95,7 @@ export function ClassicStoryRound(props: StoryRoundProps) {
   const prompt = prompts[index];
   if (!prompt) return null;
   return (
-    <TakeFrame className="sv-tale is-classic" action={<Actions {...props} />}>
+    <TakeFrame className="sv-word-game sv-tale is-classic" action={<Actions {...props} />}>
       <p className="sv-small">{`${index + 1} / ${prompts.length}`}</p>
       <MiniRing
         remaining={leftSec}

@@ -47,7 +47,6 @@ export function EruditionSynonymsRecord({
   const hasIcons = useBrandIcons();
   return (
     <TakeFrame
-      className="sv-synonym-minute"
       head={
         <LetterCard
           letter={letter}
@@ -97,7 +96,7 @@ export function EruditionSynonymsRecord({
 /** The minute under the classic head. */
 export const ClassicMinuteRecord = (props: MinuteRecordProps) => (
   <TakeFrame
-    className="sv-synonym-minute is-classic"
+    className="sv-word-game sv-synonym-minute"
     action={<FinishButton disabled={!props.isRecording} onClick={props.onFinish} />}
   >
     <MiniRing

@@ -22,6 +22,7 @@ export function MinuteTask({ run, state, canRedraw }: MinuteTaskProps) {
     : "Буква — на неё подбирать синонимы. Слово — к чему их подбирать. Совпадать они не обязаны.";
   return (
     <TakeFrame
+      className="sv-word-game"
       action={
         isReady ? (
           <>
