@@ -163,26 +163,29 @@ export async function measureSmoothness(browser: Browser, signInUrl: string): Pr
   return { sheet, reels, tabs };
 }
 
+/** In bytes, without what is only waiting to be thrown away. */
+export async function heapSize({ page, devtools }: PhonePage): Promise<number> {
+  await pause(page, 500);
+  await devtools.send("HeapProfiler.collectGarbage");
+  return (await devtools.send("Runtime.getHeapUsage")).usedSize;
+}
+
 /** By how many percent the heap grows from one visit to the impromptu trainer, counted from 1, to another. */
 export async function measureHeapGrowth(
   browser: Browser,
   signInUrl: string,
   [from, to]: [from: number, to: number],
 ): Promise<number> {
-  const { page, devtools } = await openHome(browser, signInUrl);
+  const phone = await openHome(browser, signInUrl);
+  const { page, devtools } = phone;
   await devtools.send("Emulation.setCPUThrottlingRate", { rate: 1 });
-  const heap = async () => {
-    await pause(page, 500);
-    await devtools.send("HeapProfiler.collectGarbage");
-    return (await devtools.send("Runtime.getHeapUsage")).usedSize;
-  };
   let before = 0;
   for (let time = 1; time <= to; time += 1) {
     await openTrainer(page);
     await leaveTrainer(page);
-    if (time === from) before = await heap();
+    if (time === from) before = await heapSize(phone);
   }
-  const growth = 100 * ((await heap()) / before - 1);
+  const growth = 100 * ((await heapSize(phone)) / before - 1);
   await page.context().close();
   return growth;
 }

@@ -1,4 +1,5 @@
 import { hearing } from "./fake-voice.ts";
+import { skipSectionIntro } from "./hub-steps.ts";
 import { expect, test } from "./journey.ts";
 import { App } from "./shots/app.ts";
 
@@ -10,7 +11,8 @@ test("every minute of a talk arrives once and in order, though the storage fails
 }) => {
   await page.clock.install();
   const app = new App(page, server, "browser");
-  await app.asAnna();
+  await app.asNewMember("Первая минута");
+  await skipSectionIntro(page);
   await app.tab("Практика");
   await app.press(/^Живая речь/);
   await app.press("Принимаю", "Сколько минут записывать");

@@ -18,6 +18,7 @@ import { measurePracticeTab } from "../bench/practice-tab.ts";
 import { measurePrompter } from "../bench/prompter.ts";
 import { measureHeapGrowth, measureSmoothness } from "../bench/smoothness.ts";
 import { measureVisits, type Start } from "../bench/starts.ts";
+import { measureCoachOrb, measureLongTalk } from "../bench/talks.ts";
 import { measureTyping } from "../bench/typing.ts";
 import { measureOrb } from "../bench/voice-warmup.ts";
 import type { Work } from "../bench/work/measures.ts";
@@ -149,7 +150,12 @@ async function measureEverything(folder: string) {
   const launch = (...args: string[]) =>
     chromium.launch({
       executablePath: findChromium(),
-      args: ["--autoplay-policy=no-user-gesture-required", ...args],
+      args: [
+        "--autoplay-policy=no-user-gesture-required",
+        "--use-fake-ui-for-media-stream",
+        "--use-fake-device-for-media-stream",
+        ...args,
+      ],
     });
   const browser = await launch();
   // Machine code, which a browser makes of whatever runs often, would look like a heap that grows.
@@ -208,6 +214,14 @@ async function measureEverything(folder: string) {
     async warmup() {
       const { orb } = await asMember(measureOrb);
       return [figure("frames missed: the breathing orb", orb, "%", 2)];
+    },
+    async mentor() {
+      const { coachOrb } = await asMember(measureCoachOrb);
+      return [figure("frames missed: the mentor's orb", coachOrb, "%", 2)];
+    },
+    async talk() {
+      const growth = await measureLongTalk(interpreter, await addMember(client));
+      return [figure("heap after an hour of live talk", growth, "%", 5)];
     },
     async typing() {
       const { answer, rewrite } = await asMember(measureTyping);

@@ -69,6 +69,7 @@ const EVENINGS: Evening[] = [
     await anna.keepWordOfDay();
     await anna.retell();
     await anna.writeToSupport("idea", "Хочется выбирать тему экспромта накануне");
+    await anna.recordSpeech(412, [95, 240]);
   },
   async (anna) => {
     await anna.readCards("clean");
@@ -377,6 +378,24 @@ class Life {
   async keepWordOfDay(): Promise<void> {
     const { id } = await this.call("GET /v1/word-of-day/today");
     await this.call(`POST /v1/word-of-day/${id}/favorite`);
+  }
+
+  /** A speech of several minutes. Of its sound, the first minute stands for all. */
+  async recordSpeech(durationSec: number, marks: number[]): Promise<void> {
+    const { consent } = await this.call("GET /v1/live-speech/state");
+    await this.call("POST /v1/live-speech/consent", { accepted: true, version: consent.version });
+    const plan = { clientRecordingId: randomUUID(), mode: "my_speech", plannedMinutes: 10 };
+    const { recording } = await this.call("POST /v1/live-speech/recordings", plan);
+    const path = `/v1/live-speech/recordings/${recording.id}`;
+    await this.call(`POST ${path}/chunks`, {
+      index: 0,
+      mimeType: "audio/webm",
+      byteSize: 1,
+      checksumSha256: "0".repeat(64),
+      durationSec: 60,
+    });
+    const chunkCount = Math.ceil(durationSec / 60);
+    await this.call(`POST ${path}/finish`, { durationSec, chunkCount, marks });
   }
 
   /** She waits for the answer, and reads it. */

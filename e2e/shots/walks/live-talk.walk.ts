@@ -1,11 +1,14 @@
+import { skipSectionIntro } from "../../hub-steps.ts";
 import { walk } from "../walk.ts";
 
 walk(
   "live-talk",
-  {},
+  // The practice tab lies behind it.
+  { fixedNames: [/^Эта неделя/] },
   {
     async consent(app) {
-      await app.asAnna();
+      await app.asNewMember("Первая минута");
+      await skipSectionIntro(app.page);
       await app.tab("Практика");
       await app.press(/^Живая речь/, "Перед первой записью");
     },

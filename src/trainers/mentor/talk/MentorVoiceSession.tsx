@@ -221,7 +221,10 @@ function WrittenLine({ talk, state }: Pick<LiveProps, "talk" | "state">) {
   const isReady = fallbackText.trim().length >= FALLBACK_MIN_CHARS;
   const mayBeSent = isReady && status !== "thinking" && !isEnding && remainingSec > 0;
   const line = useRef<HTMLDivElement>(null);
-  useEffect(() => line.current?.scrollIntoView({ block: "end" }), []);
+  useEffect(() => {
+    // In braces: newer browsers return a promise, which is no way to clean up.
+    line.current?.scrollIntoView({ block: "end" });
+  }, []);
   return (
     <div ref={line} className="sv-mentor-written-line">
       <label className="sv-field">
