@@ -89,12 +89,10 @@ function proofOf({ launch, finish }: ChallengeVerdict): string {
     : conditionsLine(launch.name, results);
 }
 
-const MASCOTS = "/challenges/v1/rank-mascot-v1-";
-
 function Emblem({ verdict: { finish, totals } }: Pick<RitualProps, "verdict">) {
   const { to } = finish.transition;
   if (!totals?.allComplete && to >= TOP_LEVEL) return <LayeredScene scene="guru" />;
-  const mascot = `${MASCOTS}${clamp(Math.round(to), 2, 5)}`;
+  const mascot = `/challenges/v1/rank-mascot-v1-${clamp(Math.round(to), 2, 5)}`;
   return (
     <>
       {totals?.allComplete ? (
