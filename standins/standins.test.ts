@@ -214,27 +214,43 @@ test("the phone shell keeps its session, speaks to the local server and fails wh
   expect(restored).toMatchObject({ session: { userId: "account-1", accessToken: "token-3" } });
 });
 
-test("a take from the record button waits until it was read and deleted", async () => {
+test("a take from the record button is handed over once, and only to whoever recorded it", async () => {
   await page.goto(`${origin}/local/shell/app`);
   const seen = await page.evaluate(async () => {
     const standin = window.sanvelStandin as ShellStandin;
     const call = async (plugin: string, operation: string, args = {}) =>
       // biome-ignore lint/suspicious/noExplicitAny: answers of many shapes, compared below
       (await window.phoneShell?.nativePromise?.(plugin, operation, args)) as any;
+    const session = (accountId: string) =>
+      localStorage.setItem("standin.session", JSON.stringify({ accountId }));
+    session("anna");
+    await standin.pressRecordButton();
+    const { openedFor } = await call("SanvelNativeDevice", "status");
+    await call("SanvelNativeDevice", "configure", { quickTake: true, topic: null });
     await standin.pressRecordButton();
     const during = await call("SanvelNativeDevice", "status");
     await new Promise((done) => setTimeout(done, 300));
     await standin.pressRecordButton();
+    session("boris");
+    const stranger = await call("SanvelNativeAudio", "adoptQuickTake");
+    session("anna");
     const { take } = await call("SanvelNativeAudio", "adoptQuickTake");
     const audio = await call("SanvelNativeAudio", "readOnce", { handle: take.handle });
-    await call("SanvelNativeAudio", "discard", { handle: take.handle });
     return {
+      openedFor,
+      stranger,
       records: during.recording !== null,
       isWhole: atob(audio.base64).length === take.bytes && take.bytes > 0,
       after: await call("SanvelNativeAudio", "adoptQuickTake"),
     };
   });
-  expect(seen).toEqual({ records: true, isWhole: true, after: { take: null } });
+  expect(seen).toEqual({
+    openedFor: "disabled",
+    stranger: { take: null },
+    records: true,
+    isWhole: true,
+    after: { take: null },
+  });
 });
 
 test("the frame shows the app, its calls and the messenger's buttons", async () => {

@@ -2,10 +2,20 @@ import { TOPIC_TITLES } from "../../src/api/trainers/topic-titles";
 import { defineFamily } from "../family";
 import type { Service } from "../service";
 
-/** The client has topics of its own. Ten or more of these would take their place. */
+/**
+ * The client has topics of its own. Ten or more of these would take their place; so few only give the
+ * phone's record button its topic of the day.
+ */
+const FEW_TOPICS = TOPIC_TITLES.general.slice(0, 9).map((title, index) => ({
+  id: `cuff_general_0${index + 1}`,
+  title,
+  categoryId: "general",
+  mode: "cuff",
+}));
+
 export const topics = defineFamily({
   name: "topics",
-  content: { items: [] as object[], categories: [] as object[] },
+  content: { items: FEW_TOPICS as object[], categories: [] as object[] },
   routes(app, service) {
     app.get("/v1/trainer/topics", (c) => {
       service.account(c);

@@ -19,6 +19,10 @@ const log = find(".log");
 const LAUNCH_ACTIONS: LaunchAction[] = ["today", "warmup", "quickTake", "devices"];
 const PUSH_ROUTES: PushRoute[] = ["today", "practice", "notifications", "support", "courses"];
 
+const ANSWERS = ["granted", "denied"] as const;
+const PERMISSIONS = ["undetermined", ...ANSWERS] as const;
+const SWITCH = ["on", "off"] as const;
+
 let followed: Standin | undefined;
 let shownCalls = 0;
 
@@ -57,7 +61,18 @@ function controlsOf(standin: Standin): HTMLElement[] {
     button("Back", () => standin.pressBack()),
     button("Record button", () => void standin.pressRecordButton()),
     button("Say…", () => standin.say(prompt("What the recogniser hears") ?? "")),
+    button("Recorded 75 s", () => standin.leaveQuickTake(75)),
+    button("Close the app", () => standin.close()),
     button("Killed, opened again", () => standin.reloadAfterKill()),
+    choice("questions", "granted", ANSWERS, (answer) => standin.answerQuestions(answer)),
+    ...(["push", "microphone", "speech"] as const).map((name) =>
+      choice(name, standin.allowed()[name], PERMISSIONS, (value) =>
+        standin.allow({ [name]: value }),
+      ),
+    ),
+    choice("live activities", standin.allowed().liveActivities ? "on" : "off", SWITCH, (value) =>
+      standin.allow({ liveActivities: value === "on" }),
+    ),
     ...LAUNCH_ACTIONS.map((action) => button(`Launch: ${action}`, () => standin.launch(action))),
     ...PUSH_ROUTES.map((route) => button(`Push: ${route}`, () => standin.tapPush(route))),
   ];
@@ -71,14 +86,28 @@ function button(label: string, press: () => void): HTMLButtonElement {
   return element;
 }
 
+function choice<Value extends string>(
+  label: string,
+  chosen: string,
+  values: readonly Value[],
+  choose: (value: Value) => void,
+): HTMLElement {
+  const select = document.createElement("select");
+  select.append(...values.map((value) => new Option(value, value, false, value === chosen)));
+  select.onchange = () => choose(select.value as Value);
+  const element = document.createElement("label");
+  element.append(`${label} `, select);
+  return element;
+}
+
 function show(standin: Standin) {
   for (const call of standin.desk.calls.slice(shownCalls)) log.prepend(logLine(call));
   shownCalls = standin.desk.calls.length;
+  page.style.visibility = standin.state.closed ? "hidden" : "";
   if (standin.host !== "messenger") return;
 
   const { state } = standin;
   header.hidden = false;
-  page.style.visibility = state.closed ? "hidden" : "";
   header.style.background = state.fullscreen ? "none" : state.headerColor;
   phone.classList.toggle("is-fullscreen", state.fullscreen);
   backButton.textContent = state.backVisible ? "‹" : "✕";

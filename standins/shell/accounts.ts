@@ -16,12 +16,16 @@ export type SessionRequest = { way: SignInWay; guestId?: string } | { renew: str
 
 const SESSION_PATH = "/local/shell/session";
 
+const kept = keptState<{ accountId: string | null; guest: boolean }>("standin.session", {
+  accountId: null,
+  guest: false,
+});
+
+/** Whom the phone knows. */
+export const shellAccountId = () => kept.read().accountId;
+
 /** The shell's own memory of who is signed in, and its ways of signing in. */
 export function accountPlugin(startAccountId?: string) {
-  const kept = keptState<{ accountId: string | null; guest: boolean }>("standin.session", {
-    accountId: null,
-    guest: false,
-  });
   // An account named in the address is signed in from the first moment on, but can sign out for good.
   if (startAccountId && sessionStorage.getItem("standin.startAccount") !== startAccountId) {
     sessionStorage.setItem("standin.startAccount", startAccountId);

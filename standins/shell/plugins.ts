@@ -1,7 +1,7 @@
 import type { PhoneShell, ShellArguments } from "../../src/core/host/platform";
 import { Desk, HostFailure, keptState, setPageVisible } from "../desk";
-import { accountPlugin } from "./accounts";
-import { shellRecorder } from "./recorder";
+import { accountPlugin, shellAccountId } from "./accounts";
+import { expiryOf, shellRecorder, silentTake } from "./recorder";
 
 export interface ShellOptions {
   platform: "ios" | "android";
@@ -18,7 +18,20 @@ export type PushRoute = "today" | "practice" | "notifications" | "support" | "co
 export interface ShellStandin {
   host: "shell";
   desk: Desk;
-  state: { backInterception: boolean; orientation: string; bars: string; keepAwake: boolean };
+  state: {
+    backInterception: boolean;
+    orientation: string;
+    bars: string;
+    keepAwake: boolean;
+    /** The system has ended the app. Whatever opens it begins anew. */
+    closed: boolean;
+  };
+  /** What the phone's settings say. */
+  allowed(): Allowed;
+  allow(change: Partial<Allowed>): void;
+  /** How its owner answers when the system asks. */
+  answerQuestions(answer: "granted" | "denied"): void;
+  close(): void;
   pressBack(): void;
   /** The app goes to the background, or comes back. */
   setActive(active: boolean): void;
@@ -28,6 +41,8 @@ export interface ShellStandin {
   reloadAfterKill(): void;
   /** The device's record button: one press starts, the next one ends the take. */
   pressRecordButton(): Promise<void>;
+  /** As if the button had recorded for so long. */
+  leaveQuickTake(seconds: number): void;
   /** The recogniser hears these words, if it listens. */
   say(words: string): void;
 }
@@ -35,29 +50,46 @@ export interface ShellStandin {
 type Permission = "undetermined" | "granted" | "denied" | "restricted";
 type Operation = (args: ShellArguments) => unknown;
 
-const QUICK_TAKE_SECONDS = 605;
+export interface Allowed {
+  push: Permission;
+  microphone: Permission;
+  speech: Permission;
+  liveActivities: boolean;
+}
+
+/** Why the record button opened the app in place of recording. */
+type OpenReason = "disabled" | "microphone" | "busy" | "pending" | "activities";
+
+const QUICK_TAKE_SECONDS = 180;
 const RELOAD_MARK = "standin.reloaded";
 
 /** Puts the phone shell into this page. It has to run before the client's first script. */
 export function installShell(options: ShellOptions): ShellStandin {
   const desk = new Desk();
-  const recorder = shellRecorder();
+  const recorder = shellRecorder(shellAccountId);
   const isAndroid = options.platform === "android";
   const phone = keptState("standin.phone", {
     push: "undetermined" as Permission,
     microphone: "undetermined" as Permission,
     speech: "undetermined" as Permission,
+    liveActivities: !isAndroid,
+    answer: "granted" as "granted" | "denied",
     quickTake: false,
     topic: null as string | null,
+  });
+  /** What the app was opened for. It waits until the client asks, also through a start of the app. */
+  const opening = keptState("standin.opening", {
+    action: null as LaunchAction | null,
+    route: null as PushRoute | null,
+    reason: null as OpenReason | null,
   });
   const state: ShellStandin["state"] = {
     backInterception: false,
     orientation: "auto",
     bars: "dark",
     keepAwake: false,
+    closed: false,
   };
-  let launchAction: LaunchAction | null = null;
-  let pushRoute: PushRoute | null = null;
   /** All that the recogniser has heard since its start; null while it is off. */
   let heard: string | null = null;
   let buttonRecording: Awaited<ReturnType<typeof recorder.begin>> | null = null;
@@ -70,13 +102,27 @@ export function installShell(options: ShellOptions): ShellStandin {
 
   /** The system asks once; afterwards only its settings change the answer. */
   function ask(what: "push" | "microphone" | "speech") {
-    if (phone.read()[what] === "undetermined") phone.write({ [what]: "granted" });
+    const { answer, [what]: known } = phone.read();
+    if (known === "undetermined") phone.write({ [what]: answer });
+  }
+
+  /** Hands out once what the app was opened for. */
+  function take<Name extends "action" | "route" | "reason">(name: Name) {
+    const value = opening.read()[name];
+    opening.write({ [name]: null });
+    return value;
+  }
+
+  /** A running app comes to the front and hears of it; a closed one starts. */
+  function openApp(event?: string) {
+    if (state.closed) return location.reload();
+    setPageVisible(true);
+    if (event) window.dispatchEvent(new Event(event));
   }
 
   function pushState() {
     const { push } = phone.read();
-    const route = pushRoute;
-    pushRoute = null;
+    const route = take("route");
     return {
       permission: push,
       token: push === "granted" ? deviceToken(isAndroid) : null,
@@ -92,13 +138,13 @@ export function installShell(options: ShellOptions): ShellStandin {
   }
 
   function deviceStatus() {
-    const { quickTake, topic } = phone.read();
+    const { quickTake, topic, liveActivities } = phone.read();
     const waiting = recorder.waiting();
     return {
       quickTake,
       topic,
       capSeconds: QUICK_TAKE_SECONDS,
-      supported: { liveActivities: !isAndroid, recordFromButton: !isAndroid, controls: !isAndroid },
+      supported: { liveActivities, recordFromButton: !isAndroid, controls: !isAndroid },
       recording: buttonRecording && {
         startedAt: buttonRecording.startedAt,
         endsAt: buttonRecording.startedAt + QUICK_TAKE_SECONDS * 1000,
@@ -106,12 +152,20 @@ export function installShell(options: ShellOptions): ShellStandin {
       waiting: waiting && {
         durationSec: waiting.details.durationSec,
         recordedAt: waiting.recordedAt,
-        expiresAt: waiting.recordedAt + 24 * 60 * 60 * 1000,
+        expiresAt: expiryOf(waiting),
         reason: waiting.details.reason,
         topic: waiting.topic,
       },
       openedFor: null,
     };
+  }
+
+  function whyNotRecording(): OpenReason | null {
+    const { quickTake, microphone, liveActivities } = phone.read();
+    if (!quickTake) return "disabled";
+    if (recorder.waiting()) return "pending";
+    if (microphone === "denied") return "microphone";
+    return liveActivities ? null : "activities";
   }
 
   async function endButtonRecording() {
@@ -156,11 +210,7 @@ export function installShell(options: ShellOptions): ShellStandin {
         sessionStorage.removeItem(RELOAD_MARK);
         return { reloaded };
       },
-      takeLaunchAction() {
-        const action = launchAction;
-        launchAction = null;
-        return { action };
-      },
+      takeLaunchAction: () => ({ action: take("action") }),
     },
     SanvelNativeSession: accountPlugin(options.accountId),
     SanvelNativePush: {
@@ -199,7 +249,7 @@ export function installShell(options: ShellOptions): ShellStandin {
       },
     },
     SanvelNativeDevice: {
-      status: deviceStatus,
+      status: () => ({ ...deviceStatus(), openedFor: take("reason") }),
       configure({ quickTake, topic }) {
         phone.write({ quickTake: quickTake === true, topic: topic as string | null });
         return deviceStatus();
@@ -240,23 +290,46 @@ export function installShell(options: ShellOptions): ShellStandin {
   };
   window.phoneShell = shell;
   keepRequestsLocal();
+  // The web view asks the same question as the phone's own recorder.
+  const { mediaDevices } = navigator;
+  const listen = mediaDevices?.getUserMedia.bind(mediaDevices);
+  if (listen) {
+    mediaDevices.getUserMedia = async (constraints) => {
+      ask("microphone");
+      if (phone.read().microphone === "granted") return listen(constraints);
+      throw new DOMException("Refused by the phone", "NotAllowedError");
+    };
+  }
 
   const standin: ShellStandin = {
     host: "shell",
     desk,
     state,
     pressBack: () => void window.dispatchEvent(new Event("sanvelBack")),
-    setActive: setPageVisible,
+    setActive: (active) => (active ? openApp() : setPageVisible(false)),
+    allowed() {
+      const { push, microphone, speech, liveActivities } = phone.read();
+      return { push, microphone, speech, liveActivities };
+    },
+    allow(change) {
+      phone.write(change);
+      desk.changed();
+    },
+    answerQuestions: (answer) => phone.write({ answer }),
+    close() {
+      setPageVisible(false);
+      set({ closed: true });
+    },
     say(words) {
       if (heard !== null) heard = `${heard} ${words}`.trim();
     },
     launch(action) {
-      launchAction = action;
-      window.dispatchEvent(new Event("sanvelLaunchAction"));
+      opening.write({ action });
+      openApp("sanvelLaunchAction");
     },
     tapPush(route) {
-      pushRoute = route;
-      window.dispatchEvent(new Event("sanvelPushRoute"));
+      opening.write({ route });
+      openApp("sanvelPushRoute");
     },
     reloadAfterKill() {
       sessionStorage.setItem(RELOAD_MARK, "1");
@@ -264,8 +337,16 @@ export function installShell(options: ShellOptions): ShellStandin {
     },
     async pressRecordButton() {
       if (buttonRecording) return endButtonRecording();
+      const reason = whyNotRecording();
+      if (reason) {
+        opening.write({ reason, action: "quickTake" });
+        return openApp("sanvelLaunchAction");
+      }
       buttonRecording = await recorder.begin(QUICK_TAKE_SECONDS);
       desk.changed();
+    },
+    leaveQuickTake(seconds) {
+      recorder.keepWaiting(silentTake(seconds), phone.read().topic);
     },
   };
   window.sanvelStandin = standin;

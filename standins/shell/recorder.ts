@@ -1,4 +1,4 @@
-import { HostFailure } from "../desk";
+import { HostFailure, keptState } from "../desk";
 
 type StopReason = "user" | "limit" | "cancelled";
 
@@ -30,16 +30,32 @@ interface Take {
 export interface WaitingTake extends Take {
   recordedAt: number;
   topic: string | null;
+  /** Whose phone it was when the button was pressed. */
+  accountId: string | null;
 }
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+export const expiryOf = ({ recordedAt }: WaitingTake) => recordedAt + DAY_MS;
 
 /**
  * Records as the shell does, with the browser's own recorder. Desktop browsers seldom write AAC, so
  * the take calls itself AAC and holds what this browser could record: it plays here, and only here.
  */
-export function shellRecorder() {
+export function shellRecorder(accountId: () => string | null) {
   const captures = new Map<string, Capture>();
   const takes = new Map<string, Take>();
-  let waiting: WaitingTake | null = null;
+  // It outlasts the app: the button records while that is closed.
+  const kept = keptState("standin.quickTake", { waiting: null as WaitingTake | null });
+
+  /** Of whoever is signed in: a recording is never offered to somebody else. */
+  function waiting(): WaitingTake | null {
+    const take = kept.read().waiting;
+    return take && take.accountId === accountId() && expiryOf(take) > Date.now() ? take : null;
+  }
+
+  function forgetWaiting(handle: unknown) {
+    if (waiting()?.details.handle === handle) kept.write({ waiting: null });
+  }
 
   async function begin(maxSeconds: number): Promise<Capture> {
     if ([...captures.values()].some((capture) => capture.recorder.state === "recording")) {
@@ -120,10 +136,10 @@ export function shellRecorder() {
   return {
     begin,
     end,
-    waiting: () => waiting,
-    /** A take from the device's button waits until the client has read and deleted it. */
+    waiting,
+    /** A take from the phone's button waits until the client has read or deleted it. */
     keepWaiting(take: Take, topic: string | null) {
-      waiting = { ...take, recordedAt: Date.now(), topic };
+      kept.write({ waiting: { ...take, recordedAt: Date.now(), topic, accountId: accountId() } });
     },
     plugin: {
       start: async (args: Record<string, unknown>) => status(await begin(Number(args.maxSeconds))),
@@ -140,26 +156,44 @@ export function shellRecorder() {
         captures.delete(capture.captureId);
         return {};
       },
-      readOnce(args: Record<string, unknown>) {
-        const take = takes.get(String(args.handle));
+      readOnce({ handle }: Record<string, unknown>) {
+        const quickTake = waiting();
+        const take = quickTake?.details.handle === handle ? quickTake : takes.get(String(handle));
         if (!take) throw new HostFailure("STALE_CAPTURE");
-        // A waiting take may be read again until it is discarded: the review can be interrupted.
-        if (waiting?.details.handle !== args.handle) takes.delete(String(args.handle));
+        takes.delete(String(handle));
+        forgetWaiting(handle);
         return { ...take.details, base64: take.base64 };
       },
-      discard(args: Record<string, unknown>) {
-        takes.delete(String(args.handle));
-        if (waiting?.details.handle === args.handle) waiting = null;
+      discard({ handle }: Record<string, unknown>) {
+        takes.delete(String(handle));
+        forgetWaiting(handle);
         return {};
       },
-      adoptQuickTake: () => ({
-        take: waiting && {
-          ...waiting.details,
-          recordedAt: waiting.recordedAt,
-          topic: waiting.topic,
-        },
-      }),
+      adoptQuickTake() {
+        const take = waiting();
+        return {
+          take: take && { ...take.details, recordedAt: take.recordedAt, topic: take.topic },
+        };
+      },
     },
+  };
+}
+
+/** A recording of that length, made at once: nobody can hear anything in it. */
+export function silentTake(durationSec: number): Take {
+  const bytes = new Uint8Array(6000);
+  return {
+    details: {
+      handle: crypto.randomUUID(),
+      captureId: crypto.randomUUID(),
+      bytes: bytes.length,
+      durationSec,
+      codec: "aac",
+      mimeType: "audio/mp4",
+      channels: 1,
+      reason: "user",
+    },
+    base64: base64Of(bytes),
   };
 }
 

@@ -10,7 +10,6 @@ import { ScreenLoadingSection } from "./ScreenLoadingSection";
  */
 
 const firstRun = () => import("../rooms/first-run");
-const sheets = () => import("../rooms/sheets");
 
 const loading = (label: string, shape?: SkeletonShape) => ({
   Placeholder: () => createElement(ScreenLoadingSection, { label, shape }),
@@ -166,7 +165,10 @@ export const ProgressRitualSheet = lateScreen(
   () => import("../../practice/program/ProgressRitualSheet"),
   "ProgressRitualSheet",
 );
-export const DeviceSurfacesHost = lateScreen(sheets, "DeviceSurfacesHost");
+export const DeviceSurfacesHost = lateScreen(
+  () => import("../../shell/device/DeviceSurfacesHost"),
+  "DeviceSurfacesHost",
+);
 export const AndroidSiteUpdate = lateScreen(
   () => import("../../shell/notices/AndroidSiteUpdate"),
   "AndroidSiteUpdate",

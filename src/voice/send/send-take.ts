@@ -19,6 +19,8 @@ export interface OutgoingTake {
   request(): AnalyzeRequest | Promise<AnalyzeRequest>;
   /** False: the recording is never put on the device. Written takes never are. */
   parks?: boolean;
+  /** It waited on the phone before, and its speaker was told so: the rules of a parked take hold. */
+  hasWaited?: boolean;
   /** Pauses after which a take that got no answer is sent again. */
   retryDelaysMs?: readonly number[];
 }
@@ -79,7 +81,8 @@ export async function sendTake(
   async function settle(failure: TakeFailure | null): Promise<boolean> {
     if (!keeping) return false;
     const result = await keeping;
-    const fate = failure && TAKE_FAILURES[failure][result === "duplicate" ? "parked" : "fresh"];
+    const wasPromised = take.hasWaited || result === "duplicate";
+    const fate = failure && TAKE_FAILURES[failure][wasPromised ? "parked" : "fresh"];
     if (fate !== "kept") {
       await dropQueuedTake(accessToken, clientSessionId).catch(() => {});
       return false;
