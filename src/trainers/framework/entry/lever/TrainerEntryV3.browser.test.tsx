@@ -8,6 +8,7 @@ import { ImpromptuEntry } from "../../../../dev/entries/ImpromptuEntry";
 import { SelfIntroEntry } from "../../../../dev/entries/SelfIntroEntry";
 import { popOverlay } from "../../../../ui/state/overlay-stack";
 import { setTrainerLooks } from "../../../../ui/switches/trainer-looks";
+import "../../../../ui/fonts.css";
 import "../../../../ui/tokens.css";
 import "../../../../ui/base.css";
 import "../../../../app/frame/AppFrame.css";
@@ -62,6 +63,7 @@ test.each([
     expect(surface.querySelector(".sv-reels")?.getAttribute("data-fit")).toBe(fit),
   );
 
+  await document.fonts.ready;
   expect(surface.scrollHeight).toBe(surface.clientHeight);
   const action = getByRole("button", { name: "Говорить" }).element().getBoundingClientRect();
   expect(action.bottom).toBeLessThanOrEqual(height);
