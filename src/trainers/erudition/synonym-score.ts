@@ -30,15 +30,16 @@ const BASE_WORD_FORMS: Readonly<Record<string, ReadonlySet<string>>> = {
 
 interface BaseWord {
   word: string;
-  isForm: (word: string) => boolean;
+  isForm: (word: string, key?: string) => boolean;
 }
 
 function baseWord(text: string): BaseWord {
-  const word = normalizeRu(text);
+  const word = plainWord(text);
   const keys = new Set(synonymKeys(word));
   return {
     word,
-    isForm: (other) => keys.has(synonymKey(other)) || BASE_WORD_FORMS[word]?.has(other) === true,
+    isForm: (other, key = synonymKey(other)) =>
+      keys.has(key) || BASE_WORD_FORMS[word]?.has(other) === true,
   };
 }
 
@@ -55,7 +56,7 @@ export function scoreSynonyms({ word, transcript, synonyms }: SynonymTask): Syno
   const listed = new Set(entries.map((entry) => entry.word));
   const base = baseWord(word);
   const spoken = spokenWords(transcript).filter(
-    (said) => listed.has(said.word) || !base.isForm(said.word),
+    (said) => listed.has(said.word) || !base.isForm(said.word, said.key),
   );
   const hits = new Set<number>();
   const used = new Set<SpokenWord>();
@@ -153,8 +154,8 @@ export function splitUnlistedWords({ word, letter, extras }: HeardWords): Unlist
   const ownKeys = [baseKey, `не${baseKey}`, `по${baseKey}`];
   const first = normalizeRu(letter).charAt(0);
   const hasShape = isInfinitive(base.word) ? LOOKS_LIKE_VERB : LOOKS_LIKE_ADJECTIVE;
-  const isOwnForm = (other: string) =>
-    base.isForm(other) || (base.word === "идти" && /йти(?:сь)?$/.test(other));
+  const isOwnForm = (other: string, key?: string) =>
+    base.isForm(other, key) || (base.word === "идти" && /йти(?:сь)?$/.test(other));
 
   function isCandidate(heard: string): boolean {
     const normal = normalizeRu(heard);
@@ -168,7 +169,7 @@ export function splitUnlistedWords({ word, letter, extras }: HeardWords): Unlist
       !NOUN.test(said) &&
       !normal.startsWith("по-") &&
       !COMMON_WORDS.has(said) &&
-      !isOwnForm(said) &&
+      !isOwnForm(said, key) &&
       !(/^(?:по|не)/.test(said) && isOwnForm(said.slice(2))) &&
       !ownKeys.some((own) => key.startsWith(own))
     );

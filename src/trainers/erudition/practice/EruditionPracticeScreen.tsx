@@ -1,4 +1,4 @@
-import { Suspense, useEffect, useEffectEvent, useRef, useState } from "react";
+import { Suspense, useEffect, useEffectEvent, useState } from "react";
 import { STORY_FRAGMENTS, STORY_LETTERS } from "../../../api/trainers/story-prompts";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
@@ -6,6 +6,7 @@ import { Card } from "../../../ui/kit/Card";
 import { FallbackBoundary } from "../../../ui/lazy/FallbackBoundary";
 import { createLateComponent } from "../../../ui/lazy/late-component";
 import { preloadableImport } from "../../../ui/lazy/preloadable-import";
+import { bringIntoView } from "../../../ui/scroll/bring-into-view";
 import { ExperienceChangeButton } from "../../framework/entry/TrainerExperienceChoice";
 import { TrainerRoundScreen } from "../../framework/TrainerRoundScreen";
 import { eruditionLetters, findEruditionWord, synonymsFor, wordsForLetter } from "../word-bank";
@@ -137,11 +138,8 @@ function TaskCard({ selection }: SelectionProps) {
 
 function Hint({ selection: { task, letter, word } }: SelectionProps) {
   const synonyms = synonymsFor(findEruditionWord(word), letter).join(", ");
-  const card = useRef<HTMLDivElement>(null);
-  // On a short screen it opens under the pinned action.
-  useEffect(() => card.current?.scrollIntoView({ block: "center" }), []);
   return (
-    <div ref={card} className="sv-card sv-card-tinted" role="status">
+    <div ref={bringIntoView} className="sv-card sv-card-tinted" role="status">
       {task === "story" ? (
         <p>
           <BoundText text="Соедините букву и фрагмент в одном предложении. Небылица может быть смешной или нелепой — здесь нет правильного ответа." />

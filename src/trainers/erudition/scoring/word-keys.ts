@@ -2,16 +2,17 @@ import { normalizeRu } from "../../../core/stem-ru";
 
 /* Forms of a word share a key; a few verbs need a second one, where their last consonant changes. */
 
-const words = (text: string) => text.split(/\s+/);
+const endings = (leastStem: number, text: string) =>
+  text.split(/\s+/).map((ending) => [ending, leastStem] as const);
 
-/** The first that fits is taken off, where at least so many letters remain. */
-const KEY_ENDINGS: readonly (readonly [leastStem: number, endings: readonly string[]])[] = [
-  [2, words("ыми ими ого его ому ему")],
-  [3, words("ешь ишь ете ите йте ьте")],
-  [2, words("ая яя ое ее ые ие ый ий ой ей ую юю ою ею ым им ом ем ых их")],
-  [3, words("ет ит ут ют ат ят ть ти чь ла ло ли")],
-  [3, words("л а я о е у ю ы и й ь")],
-];
+/** How many letters must remain without them. */
+const KEY_ENDINGS: ReadonlyMap<string, number> = new Map([
+  ...endings(2, "ыми ими ого его ому ему"),
+  ...endings(3, "ешь ишь ете ите йте ьте"),
+  ...endings(2, "ая яя ое ее ые ие ый ий ой ей ую юю ою ею ым им ом ем ых их"),
+  ...endings(3, "ет ит ут ют ат ят ть ти чь ла ло ли л а я о е у ю ы и й ь"),
+]);
+const LONGEST_ENDING = 3;
 
 /** летать, лечу */
 export const CONSONANT_ALTERNATIONS: Readonly<Record<string, readonly string[]>> = {
@@ -39,27 +40,26 @@ export const isReflexive = (word: string) => REFLEXIVE.test(word);
 /** In small letters with "е" for "ё", and nothing but letters. */
 export const plainWord = (text: string) => normalizeRu(text).replaceAll("-", "");
 
-export function synonymKey(text: string): string {
-  let word = plainWord(text);
+/** The key of a plain word. */
+export function synonymKey(plain: string): string {
+  let word = plain;
   if (isReflexive(word) && word.length - 2 >= SHORTEST_KEY) word = word.slice(0, -2);
   word = withoutEnding(word);
   if (/(?:[еа]йш|[ое]ва)$/.test(word) && word.length - 3 >= SHORTEST_KEY) return word.slice(0, -3);
   return /[аеиоуыэюя]$/.test(word) && word.length > SHORTEST_KEY ? word.slice(0, -1) : word;
 }
 
+/** Takes off the longest ending that fits. */
 function withoutEnding(word: string): string {
-  for (const [leastStem, endings] of KEY_ENDINGS) {
-    const ending = endings.find(
-      (ending) => word.length - ending.length >= leastStem && word.endsWith(ending),
-    );
-    if (ending) return word.slice(0, -ending.length);
+  for (let length = LONGEST_ENDING; length > 0; length -= 1) {
+    const leastStem = KEY_ENDINGS.get(word.slice(-length));
+    if (leastStem && word.length - length >= leastStem) return word.slice(0, -length);
   }
   return word;
 }
 
-/** Every key that a form of the word may have, its own first. */
-export function synonymKeys(text: string): string[] {
-  const word = plainWord(text);
+/** Every key that a form of the plain word may have, its own first. */
+export function synonymKeys(word: string): string[] {
   const key = synonymKey(word);
   const head = key.slice(0, -1);
   const last = key.slice(-1);
