@@ -95,7 +95,7 @@ export const duels = defineFamily({
 
     app.get("/v1/duels", (c) => {
       const account = caller(c);
-      const rows = duelsOf(service, account).filter(({ source }) => source === "friend");
+      const rows = shownDuels(service, account).filter(({ source }) => source === "friend");
       const list = rows.map((duel) => {
         const { issuedAt: _, deadline: __, ...row } = rowOf(service, duel, account);
         return row;
@@ -105,7 +105,7 @@ export const duels = defineFamily({
 
     app.get("/v2/duels", (c) => {
       const account = caller(c);
-      const rows = duelsOf(service, account).map((duel) => rowOf(service, duel, account));
+      const rows = shownDuels(service, account).map((duel) => rowOf(service, duel, account));
       return c.json({ duels: rows, ...allowance(service, account) });
     });
 
@@ -246,11 +246,17 @@ export function duelById(service: Service, id: string): Duel | undefined {
 const personIn = (service: Service, { people }: Duel, side: Side) =>
   service.accounts().find(({ id }) => id === people[side]);
 
+const shownDuels = (service: Service, account: Account) =>
+  duelsOf(service, account).slice(0, SHOWN_DUELS);
+
+export const duelViewsOf = (service: Service, account: Account) =>
+  duelsOf(service, account).map((duel) => viewOf(service, duel, account));
+
 /** Newest first. */
 function duelsOf(service: Service, account: Account): Duel[] {
   const own = Object.values(duels.shared(service).duels).filter((duel) => sideOf(duel, account));
   for (const duel of own) settle(service, duel);
-  return own.reverse().slice(0, SHOWN_DUELS);
+  return own.reverse();
 }
 
 /** Closes a duel when both are done, or when time is up. */

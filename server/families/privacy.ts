@@ -6,6 +6,8 @@ import type { Service } from "../service";
 import type { Account } from "../state";
 import { account as accounts } from "./account";
 import { coach } from "./coach";
+import { duelViewsOf } from "./duels";
+import { leagueMembers } from "./league-members";
 import { forgetLiveTalks, liveSpeech } from "./live-speech";
 import { materials } from "./materials";
 import { mentor } from "./mentor";
@@ -88,6 +90,8 @@ export const privacy = defineFamily({
 function dataOf(service: Service, account: Account) {
   const { id, createdAt, user, email, onboarding } = account;
   const { favorites, repeat } = materials.of(account);
+  // Whom they have hidden or reported stays out: these are other people.
+  const { hidden: _, reports, ...league } = leagueMembers.of(account);
   return {
     exportedAt: service.isoNow(),
     profile: { id, createdAt, user, email, onboarding, ...profile.of(account) },
@@ -97,6 +101,8 @@ function dataOf(service: Service, account: Account) {
     retellings: retell.of(account).rounds,
     ownPractice: ownPractice.of(account),
     rewards: rewards.of(account),
+    league: { ...league, reports: reports.map(({ about: _, ...report }) => report) },
+    duels: duelViewsOf(service, account),
     analyses: coach.of(account).takes,
     liveTalks: liveSpeech.of(account).recordings,
     favorites: { materials: favorites, repeat, words: words.of(account) },

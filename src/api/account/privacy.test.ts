@@ -29,7 +29,11 @@ test("somebody takes their data along, once for each link and three times a day"
   expect(origin).toBe("https://api.sanvel.example");
   const file = await fetch(url + pathname);
   expect(file.headers.get("content-disposition")).toContain("attachment");
-  expect(await file.json()).toMatchObject({ profile: { id: accountId } });
+  expect(await file.json()).toMatchObject({
+    profile: { id: accountId },
+    league: { division: 1 },
+    duels: [],
+  });
   expect((await fetch(url + pathname)).status).toBe(410);
 
   await requestDataExport(token);

@@ -35,7 +35,14 @@ export function DuelResult({ duel, name, total }: DuelResultProps) {
         <BoundText text={title} />
       </h2>
       <div className={classNames("sv-duel sv-podium", !youWon && "has-no-bird")}>
-        <Step name={DUEL_COPY.you} game={duel.game} score={own} total={total} isFirst={!!youWon} />
+        <Step
+          name={DUEL_COPY.you}
+          game={duel.game}
+          score={own}
+          total={total}
+          isFirst={!!youWon}
+          isOwn
+        />
         <Step
           name={duelOpponentName(duel) ?? name}
           game={duel.game}
@@ -55,11 +62,11 @@ interface StepProps {
   score?: DuelAttemptScore | null;
   total?: number;
   isFirst: boolean;
+  isOwn?: boolean;
 }
 
-function Step({ name, game, score, total, isFirst }: StepProps) {
+function Step({ name, game, score, total, isFirst, isOwn }: StepProps) {
   const [number, unit] = score?.counted ? duelScoreParts(game, score.score, total) : ["0"];
-  const isOwn = name === DUEL_COPY.you;
   return (
     <div className={isFirst ? "is-winner" : undefined}>
       {isFirst && isOwn && (

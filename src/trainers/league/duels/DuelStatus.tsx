@@ -82,9 +82,11 @@ function Challenge({ duel, now, busy, notice, bar, onAccept }: DuelStatusProps) 
       eyebrow={formatTimeLeft(duel.expiresAt, now)}
       title={DUEL_COPY.invitedBy(duelOpponentName(duel) ?? DEFAULT_NICKNAME)}
       action={
-        <Button size="lg" full loading={busy} onClick={onAccept}>
-          {DUEL_COPY.accept}
-        </Button>
+        !refusal && (
+          <Button size="lg" full loading={busy} onClick={onAccept}>
+            {DUEL_COPY.accept}
+          </Button>
+        )
       }
     >
       <DuelRulesList game={duel.game} />

@@ -87,7 +87,9 @@ function NicknameField({ value, error, hint, onChange, onLeave }: NicknameFieldP
         onBlur={onLeave}
       />
       <p id={`${id}foot`} className={error ? "sv-error" : "sv-field-foot"} aria-live="polite">
-        <BoundText text={error ?? hint} />
+        <span>
+          <BoundText text={error ?? hint} />
+        </span>
       </p>
     </div>
   );

@@ -59,7 +59,8 @@ export function LeagueScreenV11(props: LeagueScreenV11Props) {
     onClose();
   }
   const { view, setView, hasFailed, reload } = useLeague(token, true, closeAsOff);
-  const top = useTopOf(page);
+  const isMember = view?.member?.status === "active";
+  const top = useTopOf(page, isMember);
 
   const home = () => setPage(MAIN);
   const open = (kind: LeaguePage | "duels") => setPage({ kind });
@@ -92,7 +93,7 @@ export function LeagueScreenV11(props: LeagueScreenV11Props) {
   );
 
   function main(bar: ReactNode) {
-    if (view?.member?.status === "active") {
+    if (view && isMember) {
       return (
         <DetailFrame
           bar={bar}
@@ -213,13 +214,13 @@ export function LeagueScreenV11(props: LeagueScreenV11Props) {
   );
 }
 
-/** Each page begins at its top. */
-function useTopOf(page: Page) {
+/** Each page begins at its top, and so does the league for who has just joined. */
+function useTopOf(page: Page, isMember: boolean) {
   const top = useRef<HTMLElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another page, another beginning
   useEffect(() => {
     top.current?.closest(".sv-frame-layer")?.scrollTo({ top: 0, behavior: "instant" });
-  }, [page]);
+  }, [page, isMember]);
   return top;
 }
 

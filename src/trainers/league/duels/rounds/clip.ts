@@ -9,9 +9,9 @@ export interface RoundTake {
 
 const LEAST_LENGTH = 16;
 
-/** The recording as it is sent; null for one with nothing in it. */
+/** The recording as it is sent; null for one with nothing in it, or that can't be read. */
 export async function prepareDuelClip(take: RoundTake | null): Promise<DuelClip | null> {
   if (!take) return null;
-  const audioBase64 = await readAudioBase64(take.blob);
+  const audioBase64 = await readAudioBase64(take.blob).catch(() => "");
   return audioBase64.length < LEAST_LENGTH ? null : { audioBase64, audioFormat: take.format };
 }
