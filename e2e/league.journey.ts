@@ -4,9 +4,26 @@ import { expect, type LocalServer, test } from "./journey.ts";
 /** Somebody signed in, in a browser of their own, at home. */
 async function signIn(browser: Browser, address: string): Promise<Page> {
   const context = await browser.newContext({ permissions: ["microphone"] });
+  await context.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
   const page = await context.newPage();
   await page.goto(address);
   return page;
+}
+
+/** As the phone does it when another app comes to the front. */
+const setHidden = (page: Page, isHidden: boolean) =>
+  page.evaluate(
+    (state) => {
+      Object.defineProperty(document, "visibilityState", { configurable: true, value: state });
+      document.dispatchEvent(new Event("visibilitychange"));
+    },
+    isHidden ? "hidden" : "visible",
+  );
+
+async function openSearch(page: Page) {
+  await page.locator(".bottom-nav").getByRole("button", { name: "Практика" }).click();
+  await page.getByRole("button", { name: /^Найти соперника/ }).click();
+  await page.getByRole("combobox", { name: "Игра" }).selectOption("device");
 }
 
 /** In what lies on top. */
@@ -91,6 +108,35 @@ test("a friend follows the link to a duel, both play, and both read the same res
   const own = (await annaSees.textContent()) ?? "";
   await expect(veraSees).toHaveText(other[own as keyof typeof other] ?? "Вы выиграли");
   await expect(anna.getByRole("button", { name: "Реванш" })).toBeVisible();
+});
+
+test("who leaves the app stops looking; two who look for the same game meet and play", async ({
+  browser,
+  server,
+}) => {
+  test.slow();
+  const anna = await signIn(browser, `${server.url}/local/sign-in`);
+  await openSearch(anna);
+  await press(anna, "Найти соперника");
+  await expect(anna.getByText("Ищем участника")).toBeVisible();
+  await setHidden(anna, true);
+  await expect.poll(() => server.readCalls("/v1/duel-matchmaking/*/cancel")).toHaveLength(1);
+  await setHidden(anna, false);
+  await expect(anna.getByText("Поиск завершён.")).toBeVisible();
+
+  const { signInUrl } = await server.addAccount({ name: "Вера", onboarded: true });
+  const vera = await signIn(browser, signInUrl);
+  await openSearch(vera);
+  await vera.getByText("Принимаю правила дуэлей").click();
+  await press(vera, "Принять правила");
+
+  await press(anna, "Найти соперника");
+  await press(vera, "Найти соперника");
+  await Promise.all([press(anna, "Я готов"), press(vera, "Я готов")]);
+  await Promise.all([playDevice(anna, 0), playDevice(vera, 1)]);
+  for (const page of [anna, vera]) {
+    await expect(page.getByText(/Ждём ответа|Победа за|Вы выиграли|Ничья/).first()).toBeVisible();
+  }
 });
 
 test("however a spoken round is left, the microphone is off", async ({ page, server }) => {

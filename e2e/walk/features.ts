@@ -59,6 +59,12 @@ export const FEATURES: Feature[] = [
     onward: /^(Начать|Продолжить) разговор|^Ответить голосом/,
     upload: { audio: "audioBase64", id: "turnId" },
   },
+  {
+    entry: /^(Найти соперника|Лига недели)/,
+    flags: ["league_v1", "duels_v1", "duel_matchmaking_v1"],
+    onward: /^(Темп скороговорки|Принять (вызов|правила)|Я готов|Начать раунд)/,
+    counted: ["answers", "attempt"],
+  },
   IMPROMPTU,
 ];
 

@@ -49,7 +49,6 @@ export const isVoiceGame = (game: string) => VOICE_GAMES.includes(game);
 
 /** The server takes no more of this attempt, or has it already. */
 const OVER = ["DUEL_ATTEMPT_ALREADY_SUBMITTED", "DUEL_CLOSED", "DUEL_ATTEMPT_NOT_STARTED"];
-const UNKNOWN = ["FEATURE_DISABLED", "DUEL_NOT_FOUND"];
 
 const MIC_NOTICES = {
   unsupported: DUEL_COPY.micUnsupported,
@@ -91,7 +90,7 @@ export function createDuelRun(target: DuelTarget, services: DuelRunServices) {
 
   function fail(error: unknown, change: Partial<DuelRunState>) {
     if (!services.current()) return;
-    if (UNKNOWN.includes(duelErrorCode(error) ?? "")) services.onUnavailable();
+    if (duelErrorCode(error) === "FEATURE_DISABLED") services.onUnavailable();
     else show(change);
   }
 
@@ -103,7 +102,9 @@ export function createDuelRun(target: DuelTarget, services: DuelRunServices) {
       const duel = await (protocol === "v2" ? getDuelV2(token, id) : getDuel(token, id));
       show({ duel, stage: "view" });
     } catch (error) {
-      fail(error, { stage: "failed" });
+      const isGone = duelErrorCode(error) === "DUEL_NOT_FOUND";
+      if (isGone && services.current()) services.onUnavailable();
+      else fail(error, { stage: "failed" });
     }
   }
 
@@ -142,7 +143,9 @@ export function createDuelRun(target: DuelTarget, services: DuelRunServices) {
         endRound();
         return show({ notice: MIC_NOTICES[microphone] });
       }
-      if (services.current()) begin(await ask());
+      const answer = services.current() ? await ask() : null;
+      // Whoever has left may be speaking elsewhere by now.
+      if (answer && services.current()) begin(answer);
       else endRound();
     } catch (error) {
       endRound();
