@@ -43,6 +43,7 @@ const EVENINGS: Evening[] = [
   async (anna) => {
     await anna.takeDailyPractice();
     await anna.keepWordOfDay();
+    await anna.introduceHerself();
     await anna.readMaterial("Сначала вывод", "completed");
     await anna.readMaterial("Как молчит переводчик", "completed");
   },
@@ -199,6 +200,22 @@ class Life {
       const status = lesson === lessons.at(-1) ? "in_progress" : "completed";
       await this.call(`POST /v1/courses/${course}/lessons/${lesson}/progress`, { status });
     }
+  }
+
+  /** A short course whose last lesson is done once the expert has read what she wrote. */
+  async introduceHerself(): Promise<void> {
+    const course = "pervoe-znakomstvo";
+    const lessonId = "privetstvie";
+    await this.study(course, "imya", "delo", lessonId);
+    await this.call(`POST /v1/courses/${course}/assessment-submissions`, {
+      lessonId,
+      questionId: "privetstvie-1",
+      text: "Здравствуйте. Анна. Я узнаю, где застрял заказ, и довожу его до двери. На прошлой неделе так доехал диван, который искали три города. Угадайте, где он нашёлся.",
+    });
+    this.service.time += 6 * 60_000;
+    await this.call(`POST /v1/courses/${course}/lessons/${lessonId}/progress`, {
+      status: "completed",
+    });
   }
 
   /** Speaks to a task of the coach, and gives the id of the analysis. */

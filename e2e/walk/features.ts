@@ -65,6 +65,11 @@ export const FEATURES: Feature[] = [
     onward: /^(Темп скороговорки|Принять (вызов|правила)|Я готов|Начать раунд)/,
     counted: ["answers", "attempt"],
   },
+  {
+    entry: /^Курсы/,
+    onward: /^(Продолжить: |Пройти проверку|Следующий вопрос|Отправить (на проверку|повторно))/,
+    counted: ["assessment-submissions"],
+  },
   IMPROMPTU,
 ];
 

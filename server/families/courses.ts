@@ -239,7 +239,8 @@ function cardOf(service: Service, account: Account, course: Course) {
     rating: ratingOf(service, course),
     durationEstimated: course.durationEstimated ?? false,
     diplomaEligible: course.diplomaEligible ?? false,
-    hasAccess: true,
+    // Whoever has begun a course with a group takes part in it; home then puts it first.
+    hasAccess: course.courseType !== "cohort" || course.id in courses.of(account).latest,
     progress: progressOf(service, account, course),
     resumeLessonTitle: resumeLesson(service, account, course)?.title ?? null,
     lessonCount: lessons.length,

@@ -94,8 +94,11 @@ function review(service: Service, essay: Essay) {
       : minutes < 5
         ? ["in_review", null]
         : isShort
-          ? ["needs_changes", "Мысль понятна. Допишите, пожалуйста, остальные части плана."]
-          : ["approved", "План готов: по нему уже можно говорить вслух."];
+          ? [
+              "needs_changes",
+              "Мысль понятна. Допишите, пожалуйста, остальное, о чём просит задание.",
+            ]
+          : ["approved", "Готово: это уже можно говорить вслух."];
   return {
     lessonId,
     questionId,

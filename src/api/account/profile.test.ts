@@ -38,7 +38,7 @@ test("what a person has done and earned arrives as the server has it", async () 
   await sent("PATCH /v1/me/trajectory", { focusKey: "public" });
   const stats = await getProfileStats(token);
   expect(stats).toEqual(await sent("GET /v1/me/stats"));
-  expect(stats).toMatchObject({ focusKey: "public", coursesTotal: 3, knowledgeTotal: 40 });
+  expect(stats).toMatchObject({ focusKey: "public", coursesTotal: 4, knowledgeTotal: 40 });
 
   expect(await getThemePreference(token)).toBeNull();
   expect(await updateThemePreference(token, "dark")).toBe("dark");

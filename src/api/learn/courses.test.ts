@@ -45,6 +45,7 @@ test("the phone shell takes exactly the list that it knows", async () => {
     "bolshoe-vystuplenie",
     "slovo-na-soveshchanii",
     "yasnaya-rech",
+    "pervoe-znakomstvo",
   ]);
 
   const { items } = await sent("GET /v1/native/shared/courses");

@@ -1,12 +1,14 @@
+import { isRefusal } from "../../core/api/errors";
 import { hapticNotify } from "../../core/bridge/haptics";
 import {
   type AssessmentSubmission,
   type AssessmentSubmitted,
   type EssayAnswerBody,
+  listAssessmentSubmissions,
   submitCourseAssessment,
 } from "./assessment-api";
 import { uploadAssessmentAttachment } from "./assessment-upload";
-import type { CourseEssayQuestion } from "./essay-rules";
+import { type CourseEssayQuestion, isEssaySubmissionSettled } from "./essay-rules";
 
 /** The lesson that a page shows; of no use any more once the page shows another. */
 export interface LessonScope {
@@ -71,6 +73,15 @@ export function createCourseEssayRuntimeBindings({
     return { lessonId, questionId: id };
   }
 
+  /** The answer to an earlier try may have been lost: then the expert has the essay, and takes no other. */
+  async function findSent(questionId: string, refusal: unknown): Promise<AssessmentSubmitted> {
+    if (!isRefusal(refusal)) throw refusal;
+    const all = await listAssessmentSubmissions(token, courseId, { fresh: true });
+    const sent = all.find((one) => one.lessonId === lessonId && one.questionId === questionId);
+    if (!sent || !isEssaySubmissionSettled(sent)) throw refusal;
+    return { submission: sent, created: false };
+  }
+
   return {
     async upload(question: CourseEssayQuestion, file: File): Promise<string> {
       const assetId = await upload(token, courseId, { ...identify(question), file });
@@ -83,7 +94,9 @@ export function createCourseEssayRuntimeBindings({
       { text, attachmentAssetId }: EssayAnswerBody,
     ): Promise<AssessmentSubmitted> {
       const body = { ...identify(question), text, attachmentAssetId };
-      const submitted = await submit(token, courseId, body);
+      const submitted = await submit(token, courseId, body).catch((error) =>
+        findSent(body.questionId, error),
+      );
       if (isCurrent()) {
         cancelHydration();
         onSubmission(submitted.submission);

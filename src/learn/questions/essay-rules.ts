@@ -47,3 +47,7 @@ export function essayCompletion(status?: string, points = 0) {
   const complete = status === "approved";
   return { complete, localPoints: complete ? points : 0 };
 }
+
+/** The expert has it, or has accepted it. */
+export const isEssaySubmissionSettled = (submission?: { status: string }): boolean =>
+  submission !== undefined && submission.status !== "needs_changes";

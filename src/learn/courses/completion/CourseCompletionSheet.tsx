@@ -19,6 +19,7 @@ import type { NextCourseSuggestion } from "../path";
 import {
   CourseRatingController,
   type CourseRatingControllerProps,
+  newCourseRating,
 } from "../rating/CourseRatingController";
 import { DiplomaShareCard } from "./DiplomaShareCard";
 import "./CourseCompletionSheet.css";
@@ -55,6 +56,7 @@ function OpenCompletion(props: CompletionProps) {
   const { onLoadCourseRating, onSaveCourseRating, nextCourse } = props;
   const [shared, share] = useState<ShareItem | null>(null);
   const [hint, setHint] = useState("");
+  const [rating] = useState(newCourseRating);
   const [diploma] = useState(() =>
     createDiplomaApplication({
       load: props.onLoadDiplomaApplication,
@@ -127,6 +129,7 @@ function OpenCompletion(props: CompletionProps) {
             load={onLoadCourseRating}
             save={onSaveCourseRating}
             onSaved={props.onCourseRatingSaved}
+            held={rating}
           />
         )}
 

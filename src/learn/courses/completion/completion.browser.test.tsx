@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { DiplomaApplicationState } from "../records";
 import { CourseCompletionSheet } from "./CourseCompletionSheet";
@@ -83,6 +84,18 @@ test("a rating is saved, changed and left as it was, and the focus goes along", 
   await expect.element(button("Сохранить изменения")).toBeEnabled();
   await button("Отмена").click();
   await expect.element(button("Изменить")).toHaveFocus();
+});
+
+test("what was written about the course is still there after sharing it", async () => {
+  const screen = await finish({}, { diplomaEligible: false });
+  const comment = screen.getByLabelText("Комментарий, если хотите");
+  await screen.getByRole("radio", { name: "4 из 5" }).click();
+  await comment.fill("Больше примеров");
+  await screen.getByRole("button", { name: "Поделиться курсом" }).click();
+  await expect.element(comment).not.toBeInTheDocument();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(comment).toHaveValue("Больше примеров");
+  await expect.element(screen.getByRole("radio", { name: "4 из 5" })).toBeChecked();
 });
 
 test("what a course doesn't have isn't offered", async () => {

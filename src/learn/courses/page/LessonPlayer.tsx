@@ -1,4 +1,4 @@
-import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { type ReactNode, useEffect, useLayoutEffect, useRef } from "react";
 import type { CourseQuestion } from "../../../api/schemas/questions";
 import { classNames } from "../../../ui/class-names";
 import { PinnedAction } from "../../../ui/frames/PinnedAction";
@@ -10,6 +10,7 @@ import { ScreenSkeleton } from "../../../ui/skeleton/ScreenSkeleton";
 import { MarkdownLite } from "../../MarkdownLite";
 import { courseSubmissionKey } from "../../questions/assessment-api";
 import { CourseQuestionSurface } from "../../questions/CourseQuestionSurface";
+import { isEssaySubmissionSettled } from "../../questions/essay-rules";
 import type { CourseAnswer } from "../../questions/grade";
 import { courseShuffleKey } from "../../questions/shuffle";
 import type { CourseLesson } from "../records";
@@ -23,7 +24,6 @@ import {
   courseQuizFeedback,
   currentTextQuestion,
   dueCheckpoint,
-  isEssaySubmissionSettled,
   type OpenCheckpoint,
   openVideoCheckpoint,
   type QuizReading,
@@ -286,8 +286,15 @@ function Feedback({
   isAnswered: boolean;
   isCorrect: boolean;
 }) {
+  const verdict = useRef<HTMLParagraphElement>(null);
+  // After the button for what comes next has taken its room.
+  useEffect(() => {
+    if (isAnswered) verdict.current?.scrollIntoView({ block: "nearest", behavior: "smooth" });
+  }, [isAnswered]);
+
   return (
     <p
+      ref={verdict}
       className={classNames(
         "sv-verdict sv-lesson__verdict",
         isAnswered && (isCorrect ? "is-right" : "is-wrong"),

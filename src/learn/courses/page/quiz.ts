@@ -60,10 +60,6 @@ const submissionOf = (
   submissions: CourseSubmissions,
 ): AssessmentSubmission | undefined => submissions.get(courseSubmissionKey(lessonId, id));
 
-/** The expert has it, or has approved it: there is nothing to do for the learner. */
-export const isEssaySubmissionSettled = (submission: AssessmentSubmission | undefined) =>
-  submission !== undefined && submission.status !== "needs_changes";
-
 export function resolvedCourseCheckpointKeys(
   lessonId: string,
   checkpoints: Checkpoints,

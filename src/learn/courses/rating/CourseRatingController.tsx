@@ -1,15 +1,16 @@
-import { useEffect, useEffectEvent, useRef } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import type {
   CourseRatingEligibility,
   CourseRatingSaved,
 } from "../../../api/schemas/course-rating";
 import { APP_VERSION } from "../../../core/app-version";
 import { hapticNotify } from "../../../core/bridge/haptics";
-import { useLiveReducer } from "../../../core/live-reducer";
+import { createStore, type Store, useStore } from "../../../core/store";
 import { markCourseRatedThisLaunch } from "../../../ui/survey/survey-launch";
 import type { CourseRatingPayload } from "../courses-api";
 import { CourseRatingBlock } from "./CourseRatingBlock";
 import {
+  type CourseRatingAction,
   type CourseRatingState,
   courseRatingDraft,
   reduceCourseRating,
@@ -23,9 +24,11 @@ export interface CourseRatingControllerProps {
   onSaved?: (saved: CourseRatingSaved) => void;
   appVersion?: string;
   className?: string;
+  /** Held by whoever takes the block off the page for a while: what was written in it stays. */
+  held?: Store<CourseRatingState>;
 }
 
-const begin = (): CourseRatingState => ({ phase: "loading" });
+export const newCourseRating = () => createStore<CourseRatingState>({ phase: "loading" });
 
 /** What somebody thinks of a course: asked, saved and changed in one place. */
 export function CourseRatingController({
@@ -35,12 +38,17 @@ export function CourseRatingController({
   onSaved,
   appVersion = APP_VERSION,
   className,
+  held,
 }: CourseRatingControllerProps) {
-  const { state, get, dispatch } = useLiveReducer(reduceCourseRating, begin);
-  const isSaving = useRef(false);
+  const [rating] = useState(() => held ?? newCourseRating());
+  const state = useStore(rating);
+  const [dispatch] = useState(
+    () => (action: CourseRatingAction) => rating.set(reduceCourseRating(rating.get(), action)),
+  );
   const loadOnce = useEffectEvent(load);
 
   useEffect(() => {
+    if (rating.get().phase !== "loading") return undefined;
     let isAwaited = true;
     loadOnce().then(
       (eligibility) => isAwaited && dispatch({ type: "loaded", eligibility }),
@@ -49,12 +57,11 @@ export function CourseRatingController({
     return () => {
       isAwaited = false;
     };
-  }, [dispatch]);
+  }, [rating, dispatch]);
 
   async function submit() {
-    const draft = courseRatingDraft(get());
-    if (!draft || isSaving.current) return;
-    isSaving.current = true;
+    const draft = courseRatingDraft(rating.get());
+    if (!draft || rating.get().phase === "saving") return;
     await submitCourseRating({
       draft,
       source,
@@ -68,7 +75,6 @@ export function CourseRatingController({
         onSaved?.(saved);
       },
     });
-    isSaving.current = false;
   }
 
   return (

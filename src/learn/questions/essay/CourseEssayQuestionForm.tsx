@@ -10,12 +10,9 @@ import {
   countEssayWords,
   ESSAY_ATTACHMENT_TYPES,
   essayCompletion,
+  isEssaySubmissionSettled,
 } from "../essay-rules";
-import {
-  createEssayDraftController,
-  type EssayDraftCallbacks,
-  isEssayLocked,
-} from "./draft-controller";
+import { createEssayDraftController, type EssayDraftCallbacks } from "./draft-controller";
 import { keepEssay, readKeptEssay } from "./kept-essay";
 import "../../../ui/patterns/Field.css";
 import "../../../ui/patterns/Notice.css";
@@ -50,7 +47,9 @@ export function CourseEssayQuestionForm({
   const field = useId();
 
   const status = submission?.status;
-  const isLocked = isEssayLocked(status);
+  const isLocked = isEssaySubmissionSettled(submission);
+  // An empty field would say that nothing was sent.
+  const isWrittenElsewhere = isLocked && !text.trim();
   const { maxChars, allowAttachment, points } = question;
 
   function write(next: string) {
@@ -72,24 +71,26 @@ export function CourseEssayQuestionForm({
 
   return (
     <div className="sv-essay">
-      <div className="sv-field">
-        <label className="sv-field-label" htmlFor={field}>
-          Ответ
-        </label>
-        <GrowingField
-          id={field}
-          className="sv-input"
-          aria-label="Ответ на задание"
-          value={text}
-          maxLength={maxChars}
-          disabled={isLocked}
-          onChange={({ target }) => write(target.value)}
-        />
-        <p className="sv-small">{essayRequirements(question)}</p>
-        <p className="sv-small" aria-live="polite">
-          {`${countEssayWords(text)} слов · ${text.trim().length} символов`}
-        </p>
-      </div>
+      {!isWrittenElsewhere && (
+        <div className="sv-field">
+          <label className="sv-field-label" htmlFor={field}>
+            Ответ
+          </label>
+          <GrowingField
+            id={field}
+            className="sv-input"
+            aria-label="Ответ на задание"
+            value={text}
+            maxLength={maxChars}
+            disabled={isLocked}
+            onChange={({ target }) => write(target.value)}
+          />
+          <p className="sv-small">{essayRequirements(question)}</p>
+          <p className="sv-small" aria-live="polite">
+            {`${countEssayWords(text)} слов · ${text.trim().length} символов`}
+          </p>
+        </div>
+      )}
 
       {allowAttachment && !isLocked && (
         <div className="sv-essay__file">

@@ -1,6 +1,10 @@
 import { createStore } from "../../../core/store";
 import type { AssessmentSubmission, AssessmentSubmitted, EssayAnswerBody } from "../assessment-api";
-import { type CourseEssayQuestion, validateEssayAnswer } from "../essay-rules";
+import {
+  type CourseEssayQuestion,
+  isEssaySubmissionSettled,
+  validateEssayAnswer,
+} from "../essay-rules";
 
 export interface EssayDraftSnapshot {
   text: string;
@@ -24,10 +28,6 @@ export type EssaySubmitOutcome =
 
 type Status = AssessmentSubmission["status"];
 
-/** The expert has it, or has accepted it. */
-export const isEssayLocked = (status?: Status) =>
-  status !== undefined && status !== "needs_changes";
-
 /** An essay being written. It stays as it is until the expert has it, however often that fails. */
 export function createEssayDraftController(initialText: string, callbacks: EssayDraftCallbacks) {
   const draft = createStore<EssayDraftSnapshot>({
@@ -50,7 +50,7 @@ export function createEssayDraftController(initialText: string, callbacks: Essay
   ): Promise<EssaySubmitOutcome> {
     const { text, file, submitting } = draft.get();
     if (submitting) return { kind: "duplicate" };
-    if (isEssayLocked(status)) return { kind: "locked" };
+    if (status && isEssaySubmissionSettled({ status })) return { kind: "locked" };
     const fault = validateEssayAnswer(question, text, file);
     if (fault) return refuse("validation", fault);
     if (!question.id) return refuse("validation", "Не удалось определить задание.");

@@ -120,13 +120,27 @@ test("a press too many sends nothing, and a failure leaves the draft as it was",
   expect(second).toEqual({ kind: "duplicate" });
   expect(submissions).toHaveLength(1);
 
-  // The server has that essay by now, and refuses another.
+  draft.setText("Другая мысль");
+  draft.setFile(textFile());
+  vi.spyOn(globalThis, "fetch").mockRejectedValueOnce(new TypeError("offline"));
   expect(await submit()).toMatchObject({ kind: "error" });
-  expect(draft.snapshot()).toEqual({
-    text: "Одна мысль",
+  expect(draft.snapshot()).toMatchObject({
+    text: "Другая мысль",
+    file: { name: "план.txt" },
     error: "Не удалось отправить ответ. Попробуйте ещё раз.",
     submitting: false,
   });
+});
+
+test("an essay whose answer was lost on its way counts as sent at the next try", async () => {
+  const { draft, submit, submissions, notify } = await openEssay();
+  draft.setText("Одна мысль");
+  await submit();
+  submissions.length = 0;
+  // As far as this page knows, nothing has been sent.
+  expect(await submit()).toMatchObject({ kind: "submitted", submission: { status: "pending" } });
+  expect(submissions).toHaveLength(1);
+  expect(notify).toHaveBeenCalledOnce();
 });
 
 test("an upload that ends after its lesson was left is sent nowhere", async () => {
