@@ -88,7 +88,6 @@ const EVENINGS: Evening[] = [
   async (anna) => {
     await anna.warmUp(12.4, 74);
     await anna.improvise(2, "fluently");
-    await anna.study("bolshoe-vystuplenie", "kak-prohodit-potok", "fraza-dlya-lifta");
     await anna.talk("Скидка, или я ухожу", 2);
   },
 ];

@@ -195,7 +195,8 @@ export function progressOf(service: Service, account: Account): PracticeProgress
 }
 
 export function lastWeek(service: Service, account: Account): WeeklyReport {
-  const week = weekOf(dayAfter(service.today(), -7));
+  // A week is told about from its Sunday on.
+  const week = weekOf(dayAfter(service.today(), -6));
   const [weekStart = ""] = week;
   const { goalMet: _, ...summary } = summaryOf(account, week);
 

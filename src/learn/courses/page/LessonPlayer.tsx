@@ -74,8 +74,27 @@ export function CourseLessonPlayer(props: CourseLessonPlayerProps) {
         />
       )}
       {videoUrl ? <FilmWithQuestions {...props} videoUrl={videoUrl} /> : <TextQuiz {...props} />}
-      {progressError && <ErrorNotice text={progressError} />}
+      {progressError && <ProgressError text={progressError} />}
       <EssayStatus lesson={lesson} assessments={assessments} />
+    </div>
+  );
+}
+
+/** What answers a press must not lie beneath the pinned button. */
+function useBroughtIntoView<Shown extends HTMLElement>(isDue = true) {
+  const shown = useRef<Shown>(null);
+  // After the button has taken its room
+  useEffect(() => {
+    if (isDue) shown.current?.scrollIntoView({ block: "nearest", behavior: "smooth" });
+  }, [isDue]);
+  return shown;
+}
+
+function ProgressError({ text }: { text: string }) {
+  const notice = useBroughtIntoView<HTMLDivElement>();
+  return (
+    <div ref={notice} className="sv-lesson__error">
+      <ErrorNotice text={text} />
     </div>
   );
 }
@@ -286,12 +305,7 @@ function Feedback({
   isAnswered: boolean;
   isCorrect: boolean;
 }) {
-  const verdict = useRef<HTMLParagraphElement>(null);
-  // After the button for what comes next has taken its room.
-  useEffect(() => {
-    if (isAnswered) verdict.current?.scrollIntoView({ block: "nearest", behavior: "smooth" });
-  }, [isAnswered]);
-
+  const verdict = useBroughtIntoView<HTMLParagraphElement>(isAnswered);
   return (
     <p
       ref={verdict}
