@@ -3,12 +3,14 @@ import { isAndroidShell } from "../../core/host/kind";
 import { recordPushOpen } from "../../core/telemetry/app-open";
 import type { PushRoute } from "../../shell/push/push";
 import { isRootTab } from "../../ui/resume/resume-place";
+import { useHasModal } from "../../ui/sheet/modal-focus";
 import { requestSupportEntry } from "../../ui/state/support/support-entry";
 import { subscribeResultSeen } from "../../ui/state/trainers/result-seen";
 import { openSupportRoute } from "../navigation/navigation";
 import { openScreen } from "../navigation/open-screen";
-import { useField } from "../root/fields";
+import { useField, useFields } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
+import { hasOpenSheet } from "../root/sheet-state";
 import { loadPush } from "../screens/lazy-screens";
 
 /** Notifications of the phone apps: where a tapped one leads, and when to ask for them. */
@@ -58,12 +60,14 @@ export function followPush(root: Root, route: PushRoute): void {
 function useSoftAsk(isOn: boolean) {
   const root = useRoot();
   const isAtTab = isRootTab(useField(root.screen, "screen"));
-  const hasCountedDay = useField(root.sheets, "countedDay") !== null;
+  const isCovered = hasOpenSheet(useFields(root.sheets));
+  const hasModal = useHasModal();
   const hasSeenResult = useRef(false);
-  const isQuiet = isAtTab && !hasCountedDay;
+  const isQuiet = isAtTab && !isCovered && !hasModal;
 
   const askWhenQuiet = useEffectEvent(() => {
-    if (!hasSeenResult.current || !isQuiet) return;
+    // The offer of reminders may have opened in this very moment.
+    if (!hasSeenResult.current || !isQuiet || hasOpenSheet(root.sheets.get())) return;
     hasSeenResult.current = false;
     root.sheets.set({ pushAsk: true });
   });

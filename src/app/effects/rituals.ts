@@ -10,7 +10,7 @@ import { useLevelCeremonyAllowed } from "../../ui/state/levels/levels";
 import { ritualAcks, useRewardQueue } from "../../ui/state/practice/rewards";
 import { useField, useFields } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
-import type { SheetState } from "../root/sheet-state";
+import { hasOpenSheet } from "../root/sheet-state";
 import { ProgressRitualSheet } from "../screens/lazy-screens";
 
 /** Shows what the person has earned, one celebration after the other, once nothing is under way. */
@@ -78,17 +78,6 @@ function useMayCelebrate(): boolean {
       openInside[screen] === true || hasModal || isVerdictDue || isSheetOpen || !isStageGone,
   });
 }
-
-/** Also one whose code is still on its way. */
-const hasOpenSheet = (sheets: SheetState): boolean =>
-  sheets.supportSheet.open ||
-  sheets.bugScreen !== null ||
-  sheets.countedDay !== null ||
-  sheets.linkAccount ||
-  sheets.dailyCap ||
-  sheets.reminderOptIn ||
-  sheets.pushAsk ||
-  sheets.devices;
 
 /** The celebration on the screen was seen: it doesn't come back, and the server hears of it. */
 export function dismissProgressRitual(root: Root): void {

@@ -33,3 +33,14 @@ export const INITIAL_SHEET_STATE = {
 };
 
 export type SheetState = typeof INITIAL_SHEET_STATE;
+
+/** Also one whose code is still on its way. */
+export const hasOpenSheet = (sheets: SheetState): boolean =>
+  sheets.supportSheet.open ||
+  sheets.bugScreen !== null ||
+  sheets.countedDay !== null ||
+  sheets.linkAccount ||
+  sheets.dailyCap ||
+  sheets.reminderOptIn ||
+  sheets.pushAsk ||
+  sheets.devices;

@@ -84,6 +84,10 @@ test.each([
   isOnline = true;
   expect(await failureOf(resent.again())).toMatchObject({ failure });
   expect([resent.isListed(), await resent.isOnDevice()]).toEqual([parked, parked]);
+
+  const waited = sendTake(answer, undefined, { hasWaited: true });
+  expect(await failureOf(waited.end)).toMatchObject({ failure });
+  expect(waited.isListed()).toBe(parked);
 });
 
 test("an empty recording is not sent, and one that must stay in memory is not called saved", async () => {

@@ -46,7 +46,9 @@ export function DevicesPanel(props: DevicesPanelProps) {
       <div className="sv-device-sheet">
         {noteText && (
           <p className="sv-notice" role="status">
-            <BoundText text={noteText} />
+            <span>
+              <BoundText text={noteText} />
+            </span>
           </p>
         )}
         <div className="sv-rows">
