@@ -135,7 +135,7 @@ test("who leaves the app stops looking; two who look for the same game meet and 
   await Promise.all([press(anna, "Я готов"), press(vera, "Я готов")]);
   await Promise.all([playDevice(anna, 0), playDevice(vera, 1)]);
   for (const page of [anna, vera]) {
-    await expect(page.getByText(/Ждём ответа|Победа за|Вы выиграли|Ничья/).first()).toBeVisible();
+    await expect(page.getByText(/Ваш результат|Победа за|Вы выиграли|Ничья/).first()).toBeVisible();
   }
 });
 
