@@ -1,5 +1,6 @@
 import { ApiRequestError } from "../../../core/api/errors";
 import { lookupTable } from "../../../core/util/lookup-table";
+import { isBrowserOnline } from "../../../voice/poll/wait-model";
 
 /** What a failed call means for whoever waits for it. */
 export type DialogErrorKind =
@@ -32,6 +33,8 @@ export function dialogsErrorKind(failure: unknown): DialogErrorKind {
     return failure instanceof TypeError ? "offline" : "failed";
   }
   const { status, code, payload } = failure;
+  // The coach's calls report a lost connection as one that took too long.
+  if (code === "COACH_TIMEOUT" && !isBrowserOnline()) return "offline";
   const known = KINDS[`${status} ${code}`];
   if (known) return known;
   if (status === 429) {

@@ -64,6 +64,11 @@ test.each([
 });
 
 test("a lost network is told from other errors", () => {
+  const silence = new ApiRequestError(504, "no answer", "COACH_TIMEOUT");
+  expect(dialogsErrorKind(silence)).toBe("failed_retryable");
+  vi.stubGlobal("navigator", { onLine: false });
+  expect(dialogsErrorKind(silence)).toBe("offline");
+  vi.unstubAllGlobals();
   expect(dialogsErrorKind(new TypeError("network"))).toBe("offline");
   expect(dialogsErrorKind(new Error("a bug"))).toBe("failed");
 });
