@@ -187,9 +187,10 @@ export function createLiveTalk({
     }
     active = recorder;
     show({ marks: [], elapsedSec: 0, chunks: { uploaded: 0, total: 0 } });
-    recorder.start();
-    clock = setInterval(() => show({ elapsedSec: recorder.elapsedSec() }), CLOCK_MS);
     show({ isBusy: false, view: { kind: "recording" } });
+    clock = setInterval(() => show({ elapsedSec: recorder.elapsedSec() }), CLOCK_MS);
+    // Last: with a microphone that has gone meanwhile, this is the end of it too.
+    recorder.start();
   }
 
   const createQueue = (id: string) =>

@@ -55,9 +55,9 @@ export class LiveRecorder {
     const { env, maxSeconds } = this.options;
     this.startedAt = env.now();
     this.forgetPage = env.onLeave(() => this.stop("hidden"));
-    this.beginSegment(this.stream);
     this.releaseBusy = acquireMicBusy();
     this.limit = env.setTimer(() => this.stop("limit"), maxSeconds * 1000);
+    this.rotate(this.stream);
   }
 
   get recording(): boolean {

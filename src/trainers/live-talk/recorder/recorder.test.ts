@@ -114,6 +114,17 @@ test.each<[string, LiveStopReason, number]>([
   expect(chunks.at(-1)?.durationSec).toBe(30);
 });
 
+test("a microphone that is gone before the first word ends the recording too", async () => {
+  const { recorder, ends, track } = openRecorder();
+  vi.spyOn(FakeRecorder.prototype, "start").mockImplementationOnce(() => {
+    throw new Error("NotSupportedError");
+  });
+  await recorder.acquire();
+  recorder.start();
+  expect(ends).toEqual([{ reason: "error", durationSec: 0, chunks: 0 }]);
+  expect(track.stop).toHaveBeenCalled();
+});
+
 const chunk = (index: number): LiveChunk => ({
   index,
   bytes: new Blob([String(index)]),
