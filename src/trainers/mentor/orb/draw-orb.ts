@@ -32,14 +32,11 @@ export function drawCoachOrb(
   const at = (share: number): Circle => [centre, centre, share * radius];
 
   canvas.clearRect(0, 0, size, size);
-  glow(at(0.6), at(1.45), ink(deep, 0.22 + 0.25 * level), ink(deep, 0));
-
-  canvas.save();
-  canvas.beginPath();
-  canvas.arc(...at(1), 0, 2 * Math.PI);
-  canvas.clip();
+  canvas.globalCompositeOperation = "source-over";
   const lit: Circle = [centre - 0.3 * radius, centre - 0.35 * radius, 0.1 * radius];
   glow(lit, at(1), ink(light), ink(body));
+  // Only on the ball. Clipping to its outline would take slow phones half as long again.
+  canvas.globalCompositeOperation = "source-atop";
 
   for (let k = 0; k < 4; k += 1) {
     const angle = (still ? k * 1.7 : time * (0.35 + 0.12 * k)) + 1.7 * k;
@@ -64,5 +61,8 @@ export function drawCoachOrb(
 
   const shine = [centre - 0.35 * radius, centre - 0.45 * radius] as const;
   glow([...shine, 0], [...shine, 0.7 * radius], ink(WHITE, 0.55), ink(WHITE, 0));
-  canvas.restore();
+
+  // Its light falls behind it.
+  canvas.globalCompositeOperation = "destination-over";
+  glow(at(0.6), at(1.45), ink(deep, 0.22 + 0.25 * level), ink(deep, 0));
 }
