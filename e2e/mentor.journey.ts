@@ -1,6 +1,7 @@
 import type { Page } from "@playwright/test";
 import { hearing } from "./fake-voice.ts";
 import { expect, type LocalServer, test } from "./journey.ts";
+import { tellMentor } from "./mentor-steps.ts";
 import { App } from "./shots/app.ts";
 
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
@@ -25,9 +26,17 @@ test("a talk: one attempt to start it, one turn for a hold, and one end once the
   expect(starts).toHaveLength(2);
   expect(starts[1].body).toEqual(starts[0].body);
 
-  await server.addFault({ path: "/v1/speech/session/*/turn", delayMs: 2000 });
-  await page.locator(".sv-mentor-hold").click({ delay: 1000 });
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route("**/v1/speech/session/*/turn", async (route) => {
+    await isAnswered;
+    await route.continue();
+  });
+  await tellMentor(app);
   await app.press("Завершить диалог", /^Дождёмся ответа на последнюю реплику/);
+  answer();
   await app.see("Говорю — можно перебить");
   expect(await server.readCalls("/v1/speech/session/*/end")).toEqual([]);
   await app.see("Итог диалога");

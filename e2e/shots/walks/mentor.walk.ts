@@ -1,3 +1,4 @@
+import { tellMentor } from "../../mentor-steps.ts";
 import { walk } from "../walk.ts";
 
 /** The button is held, and the help is named by what it does. */
@@ -16,12 +17,12 @@ walk(
     async talk(app) {
       await app.page.getByRole("radio", { name: /^Подготовиться к сложному/ }).click();
       await app.press("Начать диалог", "Говорю — можно перебить");
-      await app.page.locator(".sv-mentor-hold").click({ delay: 1000 });
+      await tellMentor(app);
       await app.see("Весь разговор");
     },
     async unheard(app) {
       await app.server.steerTakes({ outcome: "not_heard" });
-      await app.page.locator(".sv-mentor-hold").click({ delay: 1000 });
+      await tellMentor(app);
       await app.see("Пишите текстом");
     },
     result: (app) => app.press("Завершить диалог", "Итог диалога"),
@@ -46,5 +47,18 @@ walk(
       reach: (app) => app.press("Получить разбор", "Сделать сейчас"),
       main: "Новый разбор",
     },
+  },
+);
+
+walk(
+  "mentor-notice",
+  { fixedNames, host: "shell" },
+  {
+    async notice(app) {
+      await app.asAnna();
+      await app.tab("Практика");
+      await app.press(/наставник/i, "Перед первым разговором");
+    },
+    accepted: (app) => app.press("Понятно, начать", "Изменить"),
   },
 );
