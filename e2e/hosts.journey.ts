@@ -43,6 +43,12 @@ test.describe("the app knows its host, and says so with every call", () => {
   for (const [host, open, client] of HOSTS) {
     test(host, async ({ page, server }) => {
       await page.goto(await open(server));
+      if (host === "the phone shell") {
+        // It begins with its own door, which has one look or the other on a slow machine.
+        const speak = page.getByRole("button", { name: "Скажите фразу о себе" });
+        const apple = page.getByRole("button", { name: "Войти с Apple" });
+        await speak.or(apple).click();
+      }
       await expect(page.locator(".app-shell")).toBeVisible();
       const calls = await server.readCalls("/v1/*bootstrap", "GET");
       expect(calls[0].headers["x-sanvel-client"]).toMatch(client);

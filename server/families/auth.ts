@@ -17,6 +17,8 @@ export function signInAnswer(service: Service, account: Account, browser?: strin
 
 export const auth = defineFamily({
   name: "auth",
+  /** What a phone shows whom it doesn't know. */
+  content: { guestFirstRun: true, telegramSignIn: true },
   routes(app, service) {
     app.post("/v1/auth/telegram", async (c) => {
       const { initData } = await readBody(c);
@@ -29,6 +31,8 @@ export const auth = defineFamily({
       account.user = user;
       return c.json(signInAnswer(service, account));
     });
+
+    app.get("/v1/native/auth/options", (c) => c.json(auth.content(service)));
 
     app.post("/v1/auth/refresh", (c) => c.json(signInAnswer(service, service.accountToRenew(c))));
   },

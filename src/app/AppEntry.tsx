@@ -1,10 +1,11 @@
 import { useEffect, useState } from "react";
 import { useStore } from "../core/store";
+import type { NativeReady } from "../shell/native/gate-state";
 import { AppRoot } from "./AppRoot";
 import { NativeEntry } from "./boot/entrance-screens";
 import type { PageRoots } from "./boot/page-roots";
 import { runRoot } from "./boot/run-root";
-import { createRoot, type NativeReady } from "./root/root";
+import { createRoot } from "./root/root";
 
 /** The app, made anew for everybody who signs in. The phone shell has no `roots`: it signs in first. */
 export function AppEntry({ roots }: { roots: PageRoots | null }) {

@@ -1,6 +1,7 @@
 import "../window";
 import { DESK_EVENT, type HostCall } from "../desk";
 import type { MessengerStandin } from "../messenger/bridge";
+import { SIGN_IN_ANSWERS } from "../shell/accounts";
 import type { LaunchAction, PushRoute, ShellStandin } from "../shell/plugins";
 
 /** The phone around the page, and what a hand can do to it. */
@@ -64,6 +65,8 @@ function controlsOf(standin: Standin): HTMLElement[] {
     button("Recorded 75 s", () => standin.leaveQuickTake(75)),
     button("Close the app", () => standin.close()),
     button("Killed, opened again", () => standin.reloadAfterKill()),
+    button("Too old", () => void refuseVersion()),
+    choice("a sign-in", "signs in", SIGN_IN_ANSWERS, (answer) => standin.answerSignIn(answer)),
     choice("questions", "granted", ANSWERS, (answer) => standin.answerQuestions(answer)),
     ...(["push", "microphone", "speech"] as const).map((name) =>
       choice(name, standin.allowed()[name], PERMISSIONS, (value) =>
@@ -76,6 +79,22 @@ function controlsOf(standin: Standin): HTMLElement[] {
     ...LAUNCH_ACTIONS.map((action) => button(`Launch: ${action}`, () => standin.launch(action))),
     ...PUSH_ROUTES.map((route) => button(`Push: ${route}`, () => standin.tapPush(route))),
   ];
+}
+
+/** The server's next answer is that this app has to be updated. */
+function refuseVersion() {
+  const platform = new URLSearchParams(location.search).get("platform") ?? "ios";
+  const body = {
+    error: "CLIENT_UPGRADE_REQUIRED",
+    platform: `${platform}-hybrid`,
+    minVersion: "2.0.0",
+    storeUrl: "https://store.example/sanvel",
+  };
+  return fetch("/local/faults", {
+    method: "POST",
+    headers: { "content-type": "application/json" },
+    body: JSON.stringify({ path: "/v1/native/*", status: 426, body }),
+  });
 }
 
 function button(label: string, press: () => void): HTMLButtonElement {

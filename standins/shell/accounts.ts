@@ -21,6 +21,25 @@ const kept = keptState<{ accountId: string | null; guest: boolean }>("standin.se
   guest: false,
 });
 
+/** What comes of a person's next sign-ins. One that is left open ends when the app calls it off. */
+export const SIGN_IN_ANSWERS = ["signs in", "is cancelled", "fails", "stays open"] as const;
+export type SignInAnswer = (typeof SIGN_IN_ANSWERS)[number];
+let signInAnswer: SignInAnswer = "signs in";
+let closeSheet = () => {};
+
+export const answerSignIn = (answer: SignInAnswer) => {
+  signInAnswer = answer;
+};
+
+async function waitForPerson(): Promise<void> {
+  if (signInAnswer === "is cancelled") throw new HostFailure("CANCELLED");
+  if (signInAnswer === "fails") throw new HostFailure("SERVER_FAILED");
+  if (signInAnswer === "signs in") return;
+  await new Promise((_, reject) => {
+    closeSheet = () => reject(new HostFailure("CANCELLED"));
+  });
+}
+
 /** Whom the phone knows. */
 export const shellAccountId = () => kept.read().accountId;
 
@@ -51,8 +70,9 @@ export function accountPlugin(startAccountId?: string) {
     return session;
   }
 
-  function signIn(way: SignInWay) {
+  async function signIn(way: SignInWay) {
     steps = [];
+    await waitForPerson();
     const { accountId, guest } = kept.read();
     return open({ way, ...(accountId && guest && way !== "guest" ? { guestId: accountId } : {}) });
   }
@@ -70,11 +90,14 @@ export function accountPlugin(startAccountId?: string) {
     signInWithGoogle: () => signIn("google"),
     signInWithTelegram: () => signIn("telegram"),
     reviewLogin: () => signIn("review"),
-    startGuest: () => signIn("guest"),
-    // Signing in is over at once here; a test prepares an answer to have one wait.
+    startGuest: () => (kept.read().guest ? renew() : signIn("guest")),
+    // A test prepares an answer to have one wait.
     telegramSignInPending: () => ({ pending: false }),
     awaitTelegramSignIn: () => ({}),
-    cancelSignIn: () => ({}),
+    cancelSignIn() {
+      closeSheet();
+      return {};
+    },
     revokeSession() {
       kept.write({ accountId: null, guest: false });
       return {};

@@ -1,6 +1,6 @@
 import type { PhoneShell, ShellArguments } from "../../src/core/host/platform";
 import { Desk, HostFailure, keptState, setPageVisible } from "../desk";
-import { accountPlugin, shellAccountId } from "./accounts";
+import { accountPlugin, answerSignIn, type SignInAnswer, shellAccountId } from "./accounts";
 import { expiryOf, shellRecorder, silentTake } from "./recorder";
 
 export interface ShellOptions {
@@ -37,6 +37,7 @@ export interface ShellStandin {
   setActive(active: boolean): void;
   launch(action: LaunchAction): void;
   tapPush(route: PushRoute): void;
+  answerSignIn(answer: SignInAnswer): void;
   /** As when the system ended the page in the background and the shell loads it again. */
   reloadAfterKill(): void;
   /** The device's record button: one press starts, the next one ends the take. */
@@ -331,6 +332,7 @@ export function installShell(options: ShellOptions): ShellStandin {
       opening.write({ route });
       openApp("sanvelPushRoute");
     },
+    answerSignIn,
     reloadAfterKill() {
       sessionStorage.setItem(RELOAD_MARK, "1");
       location.reload();

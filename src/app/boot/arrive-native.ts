@@ -3,11 +3,12 @@ import { applyDeviceProfile } from "../../core/device/profile";
 import { resolveSession } from "../../core/session/scope";
 import { recordAppOpen } from "../../core/telemetry/app-open";
 import { trackOnboarding } from "../../core/telemetry/queue";
+import type { NativeReady } from "../../shell/native/gate-state";
 import { detectPageReload } from "../../ui/resume/page-reload";
 import { readResumePlace, resumeBackTab } from "../../ui/resume/resume-place";
 import { applyTodayPractice } from "../navigation/apply-today-practice";
 import { openScreen } from "../navigation/open-screen";
-import type { NativeReady, Root } from "../root/root";
+import type { Root } from "../root/root";
 import { chooseFirstRunVariant } from "./first-run-choice";
 import type { HeldBoot } from "./hold-boot";
 

@@ -5,9 +5,10 @@ import { lateScreen } from "../../ui/lazy/late-screen";
  * signed in is spared the long list of all the others.
  */
 
-const entries = () => import("../rooms/entries");
-
-export const NativeEntry = lateScreen(entries, "NativeEntry");
+export const NativeEntry = lateScreen(
+  () => import("../../shell/native/NativeEntry"),
+  "NativeEntry",
+);
 export const WebSiteSignIn = lateScreen(
   () => import("../../shell/web/WebSiteSignIn"),
   "WebSiteSignIn",

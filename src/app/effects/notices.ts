@@ -2,6 +2,7 @@ import { useEffect } from "react";
 import { AI_DAILY_CAP_EVENT } from "../../core/api/errors";
 import { hapticNotify } from "../../core/bridge/haptics";
 import { subscribeGuestSaved, takeGuestSavedNotice } from "../../core/guest-saved";
+import { isGuestSession } from "../../core/session/scope";
 import { onSectionUnavailable } from "../../core/telemetry/section-unavailable";
 import { toastToneFor, useToast } from "../../ui/toast/toast-queue";
 import { useField } from "../root/fields";
@@ -38,8 +39,8 @@ function followEvents(root: Root): () => void {
 
 /** For people who have just signed in: what they had done as guests is kept. */
 function followGuestSaved(root: Root) {
-  if (root.nativeReady?.identity.guest) return () => {};
   function take() {
+    if (isGuestSession()) return;
     const guestSaved = takeGuestSavedNotice();
     if (guestSaved) root.sheets.set({ guestSaved });
   }

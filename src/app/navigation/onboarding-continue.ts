@@ -7,6 +7,7 @@ import {
   saveQuiz,
 } from "../../api/onboarding/onboarding";
 import { getFirstMinuteEligibility } from "../../api/practice/practice";
+import type { PermissionState } from "../../core/host/native-permissions";
 import { trackOnboarding } from "../../core/telemetry/queue";
 import { isQuestionAnswered } from "../../core/util/quiz-answers";
 import { resolveFirstMinuteRoute } from "../../ui/first-run-routing";
@@ -157,7 +158,7 @@ export async function goHomeWithFirstMinuteOffer(root: Root): Promise<void> {
 
 /* First runs */
 
-export function finishNativeFirstRun(root: Root, microphone?: string): void {
+export function finishNativeFirstRun(root: Root, microphone: PermissionState | null = null): void {
   root.person.set({ isInFirstRun: false, isOnboarded: true });
   const isMute = microphone === "denied" || microphone === "restricted";
   trackOnboarding("onboarding_first_practice_start", { next: isMute ? "home" : "first_minute" });

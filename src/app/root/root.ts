@@ -1,6 +1,6 @@
 import { createContext, useContext } from "react";
-import type { BootstrapBundle } from "../../api/start/bootstrap";
 import type { ScreenKey } from "../../core/screen-key";
+import type { NativeReady } from "../../shell/native/gate-state";
 import { INITIAL_BOOT_STATE } from "./boot-state";
 import { INITIAL_DATA_STATE } from "./data-state";
 import { createFields } from "./fields";
@@ -10,18 +10,6 @@ import { INITIAL_RECENT_STATE } from "./recent-state";
 import { type BackHandler, type BackSlot, INITIAL_SCREEN_STATE } from "./screen-state";
 import { INITIAL_SHEET_STATE } from "./sheet-state";
 import { createUpkeep } from "./upkeep";
-
-/** The phone shell signs in on screens of its own; the root begins with what they found. */
-export interface NativeReady {
-  identity: {
-    accessToken: string;
-    expiresIn: number;
-    accountId: string;
-    guest?: boolean;
-    epoch: number;
-  };
-  bundle: BootstrapBundle;
-}
 
 /** Brings every tab back to where it was left. */
 export interface ScrollMemory {
@@ -43,6 +31,7 @@ export type Root = ReturnType<typeof createRoot>;
 
 export function createRoot(nativeReady: NativeReady | null = null) {
   return {
+    /** The phone shell signs in on screens of its own; the root begins with what they found. */
     nativeReady,
     boot: createFields(INITIAL_BOOT_STATE),
     person: createFields(INITIAL_PERSON_STATE),

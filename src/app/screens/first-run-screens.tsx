@@ -102,7 +102,6 @@ export function NativeFirstRunSlot({ session }: SlotProps) {
       accountId={session.profile.id}
       firstMinute={first_minute_ai}
       followVoice={prompter_follow_v1}
-      onLinkAccount={() => root.sheets.set({ linkAccount: true })}
       onFinish={({ microphone }) => finishNativeFirstRun(root, microphone)}
     />
   );

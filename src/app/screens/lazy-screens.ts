@@ -9,8 +9,6 @@ import { ScreenLoadingSection } from "./ScreenLoadingSection";
  * the real thing here and nowhere else: name its module, and its component if that is called otherwise.
  */
 
-const firstRun = () => import("../rooms/first-run");
-
 const loading = (label: string, shape?: SkeletonShape) => ({
   Placeholder: () => createElement(ScreenLoadingSection, { label, shape }),
 });
@@ -63,7 +61,10 @@ export const Trajectory = lateScreen(
   "Trajectory",
   LOADING,
 );
-export const NativeFirstRunHost = lateScreen(firstRun, "NativeFirstRunHost");
+export const NativeFirstRunHost = lateScreen(
+  () => import("../../shell/first-run/NativeFirstRunHost"),
+  "NativeFirstRunHost",
+);
 export const FirstRunV9Host = lateScreen(
   () => import("../../onboarding/host/FirstRunV9Host"),
   "FirstRunV9Host",

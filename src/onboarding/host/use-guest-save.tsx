@@ -1,9 +1,6 @@
 import { useEffect } from "react";
-import {
-  currentGuestSignIn,
-  holdGuestSignInPrompt,
-  type SignInRequest,
-} from "../../shell/guest/guest-sign-in";
+import { holdGuestSignInPrompt } from "../../shell/guest/guest-prompt";
+import { currentGuestSignIn, type SignInRequest } from "../../shell/guest/guest-sign-in";
 import { lateScreen } from "../../ui/lazy/late-screen";
 import { useQuestion } from "../shared/use-question";
 import {

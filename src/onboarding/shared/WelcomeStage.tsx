@@ -80,7 +80,7 @@ export function LegalLine({ newsConsentSeparate = false }: { newsConsentSeparate
   );
 }
 
-function LegalLink({ url, children }: { url: string; children: string }) {
+export function LegalLink({ url, children }: { url: string; children: string }) {
   function open(event: MouseEvent) {
     event.preventDefault();
     openRunUrl(url);

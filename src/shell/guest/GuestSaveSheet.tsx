@@ -1,16 +1,16 @@
-import { type FormEvent, useEffect, useId, useRef, useState } from "react";
-import { hapticImpact } from "../../core/bridge/haptics";
+import { useEffect, useRef, useState } from "react";
 import { isAndroidShell } from "../../core/host/kind";
 import { loadNativeShellInfo, nativeGoogleSignInAvailable } from "../../core/host/shell-info";
 import { appleStoreRulesApply } from "../../core/outside-links";
-import { Button } from "../../ui/kit/Button";
-import { Sheet } from "../../ui/sheet/Sheet";
 import { isFirstRunPolish } from "../../ui/switches/switches";
 import { GUEST_SAVE_COPY } from "./guest-save-copy";
-import { cancelNativeSignIn, type GuestSignInOutcome, type SignInRequest } from "./guest-sign-in";
-import { AppleSignInButton, AppleSlowHint, GoogleSignInButton, useSlowFlag } from "./SignInButtons";
-import "../../ui/patterns/Field.css";
-import "./GuestSaveSheet.css";
+import {
+  cancelNativeSignIn,
+  type GuestSignInOutcome,
+  type SignInKind,
+  type SignInRequest,
+} from "./guest-sign-in";
+import { SignInSheet } from "./SignInSheet";
 
 export interface GuestSaveSheetProps {
   open: boolean;
@@ -40,82 +40,34 @@ interface GuestSignInSheetProps extends GuestSaveSheetProps {
   reviewToggle: "footer" | "body";
 }
 
-/** The ways in of the phone shell, under the words of whoever asks. */
-export function GuestSignInSheet(props: GuestSignInSheetProps) {
-  const { open, title, lead, note, reviewToggle, onLater } = props;
-  const { running, error, signIn, retryApple } = useSignInAttempt(props);
-  const hasGoogle = useGoogleOffer();
-  const isAppleSlow = useSlowFlag(running === "apple");
-  const [isReviewOpen, setReviewOpen] = useState(false);
-  const formId = useId();
-  const isBusy = running !== null;
-
-  const buttonOf = (kind: "apple" | "google") => ({
-    disabled: isBusy,
-    busy: running === kind,
-    onClick() {
-      hapticImpact("medium");
-      void signIn({ kind });
-    },
-  });
-  const toggle = (
-    <button
-      type="button"
-      className="sv-link guest-save-sheet__review"
-      disabled={isBusy}
-      aria-expanded={isReviewOpen}
-      aria-controls={isReviewOpen ? formId : undefined}
-      onClick={() => setReviewOpen(!isReviewOpen)}
-    >
-      {GUEST_SAVE_COPY.review}
-    </button>
-  );
-  const footer = (
-    <div className="guest-save-sheet__footer">
-      <Button full variant="ghost" disabled={isBusy} onClick={onLater}>
-        {GUEST_SAVE_COPY.later}
-      </Button>
-      {reviewToggle === "footer" && toggle}
-    </div>
-  );
-
+/** The same under other words. It looks after the attempt itself. */
+export function GuestSignInSheet({
+  open,
+  onSignIn,
+  onSaved,
+  onLater,
+  ...words
+}: GuestSignInSheetProps) {
+  const { running, error, signIn, retryApple } = useSignInAttempt({ onSignIn, onSaved });
   return (
-    <Sheet
+    <SignInSheet
+      {...words}
       open={open}
-      title={title}
-      className="guest-save-sheet"
-      footer={footer}
-      onClose={() => isBusy || onLater()}
-    >
-      <div className="guest-save-sheet__ways">
-        <p className="sv-lead">{lead}</p>
-        {!isAndroidShell() && <AppleSignInButton {...buttonOf("apple")} />}
-        {isAppleSlow && <AppleSlowHint onRetry={retryApple} />}
-        {hasGoogle && <GoogleSignInButton {...buttonOf("google")} />}
-        {error && (
-          <p className="sv-error" role="alert">
-            {error === "timeout" ? GUEST_SAVE_COPY.timedOut : GUEST_SAVE_COPY.failed}
-          </p>
-        )}
-        {note && <p className="sv-small">{note}</p>}
-        {reviewToggle === "body" && toggle}
-        {isReviewOpen && (
-          <ReviewForm
-            id={formId}
-            takesFocus={reviewToggle === "footer"}
-            running={running}
-            signIn={signIn}
-          />
-        )}
-      </div>
-    </Sheet>
+      ways={{ apple: !isAndroidShell(), google: useGoogleOffer() }}
+      running={running}
+      error={error && (error === "timeout" ? GUEST_SAVE_COPY.timedOut : GUEST_SAVE_COPY.failed)}
+      onSignIn={signIn}
+      onAppleRetry={retryApple}
+      onLater={onLater}
+    />
   );
 }
 
-type Running = SignInRequest["kind"] | null;
-
-function useSignInAttempt({ onSignIn, onSaved }: GuestSaveSheetProps) {
-  const [running, setRunning] = useState<Running>(null);
+function useSignInAttempt({
+  onSignIn,
+  onSaved,
+}: Pick<GuestSaveSheetProps, "onSignIn" | "onSaved">) {
+  const [running, setRunning] = useState<SignInKind | null>(null);
   const [error, setError] = useState<"failed" | "timeout" | null>(null);
   const attempt = useRef<{ isRetried: boolean }>(null);
 
@@ -150,57 +102,4 @@ function useGoogleOffer(): boolean {
     );
   }, []);
   return isOffered;
-}
-
-interface ReviewFormProps {
-  id: string;
-  takesFocus: boolean;
-  running: Running;
-  signIn: (request: SignInRequest) => Promise<void>;
-}
-
-/** The way in for the stores' reviewers. */
-function ReviewForm({ id, takesFocus, running, signIn }: ReviewFormProps) {
-  const [login, setLogin] = useState("");
-  const [password, setPassword] = useState("");
-  const loginField = useRef<HTMLInputElement>(null);
-
-  useEffect(() => {
-    if (takesFocus) loginField.current?.focus();
-  }, [takesFocus]);
-  useEffect(() => {
-    if (!running) setPassword("");
-  }, [running]);
-
-  function submit(event: FormEvent) {
-    event.preventDefault();
-    void signIn({ kind: "review", login, password });
-  }
-
-  return (
-    <form id={id} className="guest-save-sheet__ways" onSubmit={submit}>
-      <input
-        ref={loginField}
-        className="sv-input"
-        aria-label="Логин"
-        placeholder="Логин"
-        autoComplete="username"
-        autoCapitalize="none"
-        value={login}
-        onChange={({ target }) => setLogin(target.value)}
-      />
-      <input
-        className="sv-input"
-        type="password"
-        aria-label="Пароль"
-        placeholder="Пароль"
-        autoComplete="current-password"
-        value={password}
-        onChange={({ target }) => setPassword(target.value)}
-      />
-      <Button full type="submit" variant="secondary" disabled={running !== null}>
-        {running === "review" ? GUEST_SAVE_COPY.busy : "Войти"}
-      </Button>
-    </form>
-  );
 }

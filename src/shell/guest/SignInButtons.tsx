@@ -1,7 +1,8 @@
 import { useEffect, useState } from "react";
-import { AppleMark, GoogleMark } from "../../ui/icons/SignInMarks";
+import { AppleMark, GoogleMark, TelegramMark } from "../../ui/icons/SignInMarks";
 import { APPLE_SLOW_COPY, GUEST_SAVE_COPY } from "./guest-save-copy";
 import "../../ui/kit/Button.css";
+import "../../ui/kit/Spinner.css";
 import "./SignInButtons.css";
 
 interface SignInButtonProps {
@@ -22,7 +23,20 @@ export const AppleSignInButton = ({ busy, ...button }: SignInButtonProps) => (
 export const GoogleSignInButton = ({ busy, ...button }: SignInButtonProps) => (
   <button type="button" className={`${BUTTON} sv-button-quiet`} aria-busy={busy} {...button}>
     <GoogleMark />
-    {busy ? GUEST_SAVE_COPY.busy : "Войти с Google"}
+    {busy ? GUEST_SAVE_COPY.busy : GUEST_SAVE_COPY.google}
+  </button>
+);
+
+/** The person confirms it in the messenger's app, and may need a while. */
+export const TelegramSignInButton = ({ busy, ...button }: SignInButtonProps) => (
+  <button
+    type="button"
+    className={`${BUTTON} sv-button-quiet telegram-sign-in`}
+    aria-busy={busy}
+    {...button}
+  >
+    {busy ? <span className="sv-spinner" aria-hidden="true" /> : <TelegramMark />}
+    {busy ? GUEST_SAVE_COPY.telegramWaiting : GUEST_SAVE_COPY.telegram}
   </button>
 );
 

@@ -1,7 +1,8 @@
 import { nativeSessionBridge } from "../../core/session/native-bridge";
 
 export type SignInRequest =
-  { kind: "apple" } | { kind: "google" } | { kind: "review"; login: string; password: string };
+  { kind: "apple" | "google" | "telegram" } | { kind: "review"; login: string; password: string };
+export type SignInKind = SignInRequest["kind"];
 
 export type GuestSignInOutcome = "saved" | "failed" | "timeout" | "cancelled";
 
@@ -23,17 +24,6 @@ export function registerGuestSignIn(next: GuestSignInController): () => void {
 }
 
 export const currentGuestSignIn = () => controller;
-
-const promptHolds = new Set<object>();
-
-/** The first run asks by itself, in its own time: until the release nobody else prompts the guest. */
-export function holdGuestSignInPrompt(): () => void {
-  const hold = {};
-  promptHolds.add(hold);
-  return () => void promptHolds.delete(hold);
-}
-
-export const isGuestPromptHeld = () => promptHolds.size > 0;
 
 export async function cancelNativeSignIn(): Promise<void> {
   try {

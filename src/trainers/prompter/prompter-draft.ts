@@ -1,16 +1,11 @@
 import { asRecord } from "../../api/readers";
 import { accountScopedKey } from "../../core/session/scope";
-import {
-  localStorageOrNull,
-  readStoredJson,
-  removeStoredKeys,
-  writeStoredJson,
-} from "../../core/storage";
+import { localStorageOrNull, readStoredJson, writeStoredJson } from "../../core/storage";
+import { PROMPTER_DRAFT_KEY } from "./all-drafts";
 import { SOURCE_MODES, type SpeechSourceState } from "./texts/source";
 
 /* The text that is being prepared waits on the device for a day. */
 
-const KEY = "sanvel.prompter.draft.v1";
 const LIFE_MS = 86_400_000;
 
 const isText = (value: unknown) => typeof value === "string";
@@ -25,7 +20,7 @@ export function readPrompterDraft(
   storage = localStorageOrNull(),
   now = Date.now(),
 ): SpeechSourceState | null {
-  const draft = readStoredJson(accountScopedKey(KEY), asRecord, storage);
+  const draft = readStoredJson(accountScopedKey(PROMPTER_DRAFT_KEY), asRecord, storage);
   const { at, situation, freeform, blocks, roleId, roleTopicId } = draft;
   const mode = SOURCE_MODES.find((mode) => mode === draft.mode);
   if (typeof at !== "number" || at > now || now - at > LIFE_MS) return null;
@@ -49,12 +44,8 @@ export function savePrompterDraft(
   now = Date.now(),
 ): void {
   const draft = isPrompterDraftEmpty(source) ? null : { ...source, at: now };
-  writeStoredJson(accountScopedKey(KEY), draft, storage);
+  writeStoredJson(accountScopedKey(PROMPTER_DRAFT_KEY), draft, storage);
 }
 
 export const clearPrompterDraft = (storage = localStorageOrNull()): void =>
-  void writeStoredJson(accountScopedKey(KEY), null, storage);
-
-/** Of every account on the device. */
-export const clearAllPrompterDrafts = (storage = localStorageOrNull()): void =>
-  removeStoredKeys(storage, (key) => key.startsWith(KEY));
+  void writeStoredJson(accountScopedKey(PROMPTER_DRAFT_KEY), null, storage);

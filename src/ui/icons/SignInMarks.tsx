@@ -14,3 +14,10 @@ export const GoogleMark = () => (
     <path stroke="#4285f4" d="M17.2 17.8a7.8 7.8 0 0 0 2.6-5.8H12" />
   </svg>
 );
+
+export const TelegramMark = () => (
+  <svg viewBox="0 0 24 24" aria-hidden="true">
+    <circle cx="12" cy="12" r="12" fill="#2aabee" />
+    <path fill="#fff" d="m5 11.8 12.6-5-2 10.7-3.7-2.7-2 1.9-.4-3.5 5-4.3-6.3 3.9Z" />
+  </svg>
+);

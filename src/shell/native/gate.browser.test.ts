@@ -1,0 +1,187 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { getBootstrap } from "../../api/start/bootstrap";
+import { noteClientUpgradeRequired } from "../../core/api/client-header";
+import { getSignOutHandler } from "../../core/bridge/sign-out";
+import { takeGuestSavedNotice } from "../../core/guest-saved";
+import type { ShellOperation } from "../../core/host/platform";
+import { clearCurrentSession, currentSession } from "../../core/session/scope";
+import { slowAnswer } from "../../core/util/testing";
+import { currentGuestSignIn } from "../guest/guest-sign-in";
+import { createGate, type Gate } from "./gate";
+import { gateScreen } from "./gate-state";
+
+vi.mock("../../api/start/bootstrap", () => ({ getBootstrap: vi.fn() }));
+vi.mock("./sign-in-trace", () => ({
+  flushSignInTraces: async () => {},
+  startSignInTrace: () => ({ mark() {}, end: async () => {} }),
+}));
+
+const id = (digit: number) => `00000000-0000-4000-8000-00000000000${digit}`;
+const [ANNA, BORIS, GUEST] = [id(1), id(2), id(3)];
+let tokens = 0;
+const grant = (userId: string, more = {}) => {
+  tokens += 1;
+  return { userId, accessToken: `token-${tokens}`, expiresIn: 900, ...more };
+};
+const failure = (code: string) => Object.assign(new Error(code), { code });
+
+let phone: Record<string, ReturnType<typeof vi.fn<ShellOperation>>>;
+let platform: "ios" | "android";
+let unmount = () => {};
+
+beforeEach(() => {
+  localStorage.clear();
+  sessionStorage.clear();
+  localStorage.setItem("sanvel.native.guestFirstRun", "1");
+  platform = "ios";
+  phone = Object.fromEntries(
+    ["restoreSession", "signInWithApple", "signInWithGoogle", "startGuest", "reviewLogin"]
+      .concat("cancelSignIn", "revokeSession", "refreshSession")
+      .map((name) => [name, vi.fn<ShellOperation>(async () => ({}))]),
+  );
+  window.phoneShell = {
+    isNativePlatform: () => true,
+    getPlatform: () => platform,
+    Plugins: { SanvelNativeSession: phone },
+  };
+  vi.mocked(getBootstrap).mockResolvedValue({ profile: {} } as never);
+  vi.spyOn(window, "fetch").mockImplementation(async () =>
+    Response.json({ guestFirstRun: true, telegramSignIn: false }),
+  );
+});
+afterEach(() => {
+  unmount();
+  clearCurrentSession();
+  delete window.phoneShell;
+  vi.restoreAllMocks();
+});
+
+async function openGate(): Promise<Gate> {
+  const gate = createGate();
+  unmount = gate.mount();
+  await vi.waitFor(() => expect(phone.restoreSession).toHaveBeenCalled());
+  await vi.waitFor(() => expect(gate.state.get().busy).toBe(false));
+  return gate;
+}
+const whoIsIn = (gate: Gate) => gate.state.get().ready?.identity.accountId ?? null;
+
+test("a phone that knows somebody lets them in, and the next start waits for them", async () => {
+  phone.restoreSession?.mockResolvedValue({ session: grant(ANNA) });
+  const gate = await openGate();
+  expect(whoIsIn(gate)).toBe(ANNA);
+  expect(createGate().state.get().returning).toBe(true);
+});
+
+test("two fast presses begin one attempt", async () => {
+  const gate = await openGate();
+  phone.signInWithApple?.mockResolvedValue(grant(ANNA));
+  const both = [gate.signIn({ kind: "apple" }), gate.signIn({ kind: "apple" })];
+  expect(await Promise.all(both)).toEqual([true, false]);
+  expect(phone.signInWithApple).toHaveBeenCalledOnce();
+});
+
+test("what answers after a newer attempt has begun signs nobody in", async () => {
+  const gate = await openGate();
+  const slow = slowAnswer<unknown>();
+  phone.signInWithApple?.mockReturnValueOnce(slow.answer);
+  const first = gate.signIn({ kind: "apple" });
+  await gate.cancelSignIn();
+  phone.signInWithGoogle?.mockResolvedValue(grant(BORIS));
+  const second = gate.signIn({ kind: "google" });
+  slow.give(grant(ANNA));
+  expect([await first, await second]).toEqual([false, true]);
+  expect([whoIsIn(gate), currentSession()?.accountId]).toEqual([BORIS, BORIS]);
+});
+
+test.each([
+  ["apple", "CANCELLED", null],
+  ["apple", "TIMEOUT", "Вход не завершился. Проверьте связь и попробуйте ещё раз."],
+  ["apple", "UNCONFIGURED", "В этой версии вход недоступен. Обновите Sanvel."],
+  ["apple", "500", "Не получилось войти. Попробуйте ещё раз."],
+  ["google", "500", "Не получилось войти с Google. Попробуйте ещё раз."],
+  [
+    "google",
+    "PROVIDER_UNAVAILABLE",
+    "На этом телефоне нет сервисов Google, поэтому вход через Google не работает. Попробуйте без входа.",
+  ],
+] as const)(
+  "a sign-in with %s that ends with %s leaves the door open",
+  async (kind, code, text) => {
+    const gate = await openGate();
+    const operation = kind === "apple" ? "signInWithApple" : "signInWithGoogle";
+    phone[operation]?.mockRejectedValue(failure(code));
+    gate.showWays();
+    await gate.signIn({ kind });
+    expect(gate.state.get()).toMatchObject({ ready: null, busy: false, error: text });
+    expect([gateScreen(gate.state.get()), currentSession()]).toEqual(["ways", null]);
+  },
+);
+
+test("signed out without a network: nothing of the account stays, and the server is told later", async () => {
+  phone.restoreSession?.mockResolvedValue({ session: grant(ANNA) });
+  const gate = await openGate();
+  localStorage.setItem("sanvel.text-coach.draft.v1:situation", "{}");
+  phone.revokeSession?.mockRejectedValueOnce(new Error("no network"));
+  getSignOutHandler()?.();
+  await vi.waitFor(() => expect(gate.state.get().error).toContain("Сервер не ответил"));
+  expect([whoIsIn(gate), currentSession(), gateScreen(gate.state.get())]).toEqual([
+    null,
+    null,
+    "ways",
+  ]);
+  expect(localStorage.getItem("sanvel.text-coach.draft.v1:situation")).toBeNull();
+  expect(await gate.signIn({ kind: "apple" })).toBe(false);
+
+  await gate.signOut();
+  expect(gate.state.get()).toMatchObject({ signOutPending: false, error: null });
+  expect(createGate().state.get().returning).toBe(false);
+});
+
+async function openAsGuest(): Promise<Gate> {
+  phone.startGuest?.mockImplementation(async () => grant(GUEST, { guest: true }));
+  const gate = await openGate();
+  await gate.startGuest();
+  const run = { stage: "result", startedAt: 1, sessionId: "7" };
+  localStorage.setItem(`sanvel.first-run-v9.v1:${GUEST}`, JSON.stringify(run));
+  return gate;
+}
+
+test("a guest who signs in stays in the same app, and hears that the first day is kept", async () => {
+  const gate = await openAsGuest();
+  const epoch = gate.state.get().ready?.identity.epoch;
+  phone.signInWithApple?.mockResolvedValue(grant(GUEST, { guestOutcome: "promoted" }));
+  expect(await currentGuestSignIn()?.signIn({ kind: "apple" })).toBe("saved");
+  expect(gate.state.get().ready?.identity).toMatchObject({ epoch, accountId: GUEST });
+  expect(gate.state.get().ready?.identity.guest).toBeUndefined();
+  expect(takeGuestSavedNotice()).toBe("saved");
+});
+
+test("a guest whose account was there already takes the first run along", async () => {
+  const gate = await openAsGuest();
+  phone.signInWithApple?.mockResolvedValue(grant(ANNA, { guestOutcome: "merged" }));
+  expect(await currentGuestSignIn()?.signIn({ kind: "apple" })).toBe("saved");
+  expect(whoIsIn(gate)).toBe(ANNA);
+  const carried = localStorage.getItem(`sanvel.first-run-v9.v1:${ANNA}`);
+  expect(JSON.parse(carried ?? "")).toMatchObject({ stage: "role", sessionId: "7" });
+});
+
+test("a guest who leaves the sign-in goes on as the same guest, or not at all", async () => {
+  const gate = await openAsGuest();
+  phone.signInWithApple?.mockRejectedValue(failure("CANCELLED"));
+  expect(await currentGuestSignIn()?.signIn({ kind: "apple" })).toBe("cancelled");
+  expect(gate.state.get().ready?.identity).toMatchObject({ accountId: GUEST, guest: true });
+
+  phone.startGuest?.mockResolvedValue(grant(BORIS, { guest: true }));
+  await currentGuestSignIn()?.signIn({ kind: "apple" });
+  expect([whoIsIn(gate), currentSession()]).toEqual([null, null]);
+  expect(gateScreen(gate.state.get())).toBe("ways");
+});
+
+test("a version that is too old sees nothing but that, and an Android phone no Apple", async () => {
+  platform = "android";
+  const gate = await openGate();
+  expect(gate.state.get().appleOffered).toBe(false);
+  const refusal = { error: "CLIENT_UPGRADE_REQUIRED", platform: "android-hybrid" };
+  await noteClientUpgradeRequired(Response.json(refusal, { status: 426 }));
+  expect(gateScreen(gate.state.get())).toBe("upgrade");
+});

@@ -1,0 +1,69 @@
+import { isAndroidShell } from "../../core/host/kind";
+import { errorCodeOf } from "../../core/util/error-fields";
+import type { SignInKind } from "../guest/guest-sign-in";
+import { GUEST_ENTRY_COPY, SIGN_IN_COPY, TELEGRAM_SIGN_IN_COPY } from "./sign-in-copy";
+
+export type SignInStep = "native" | "bootstrap";
+
+export interface FailedSignIn {
+  code: string;
+  /** None for a restored session and for a guest's start. */
+  provider?: SignInKind;
+  isGuestStart?: boolean;
+  step: SignInStep;
+}
+
+interface Offers {
+  appleOffered: boolean;
+  googleOffered: boolean;
+  guestFirstRun: boolean | null;
+}
+
+/** The shell's failures have a code; those of the app may have no more than a message. */
+export function signInErrorCode(error: unknown): string {
+  const code = errorCodeOf(error);
+  if (typeof code === "string" && code) return code;
+  return error instanceof Error ? error.message : String(error);
+}
+
+/** The account behind the session is out: a new sign-in has to come first. */
+export const isSessionRefused = (code: unknown) =>
+  code === "AUTHENTICATION_REQUIRED" || code === "SESSION_RETIRED";
+
+/** What a person is told; null when they have left the sign-in themselves. */
+export function signInErrorText(failed: FailedSignIn, offers: Offers): string | null {
+  const { code, provider, step } = failed;
+  if (provider === "telegram") return telegramErrorText(code);
+  if (code === "CANCELLED") return null;
+  if (failed.isGuestStart) return guestStartText(offers);
+  if (code === "PROVIDER_UNAVAILABLE" && provider === "google") {
+    return offers.guestFirstRun
+      ? `${SIGN_IN_COPY.googleMissing} ${SIGN_IN_COPY.tryAsGuest}`
+      : SIGN_IN_COPY.googleMissing;
+  }
+  if (code === "UNCONFIGURED") return SIGN_IN_COPY.unconfigured;
+  if (code === "TIMEOUT") {
+    return step === "bootstrap" ? SIGN_IN_COPY.bootstrapSlow : SIGN_IN_COPY.timedOut;
+  }
+  return provider ? wayFailedText(provider) : restoreFailedText(offers);
+}
+
+export const wayFailedText = (provider: SignInKind) =>
+  provider === "google" ? SIGN_IN_COPY.googleFailed : SIGN_IN_COPY.failed;
+
+function guestStartText({ appleOffered, googleOffered }: Offers): string {
+  if (appleOffered) return GUEST_ENTRY_COPY.startFailed;
+  return googleOffered ? GUEST_ENTRY_COPY.startFailedGoogle : GUEST_ENTRY_COPY.startFailedLater;
+}
+
+function restoreFailedText({ appleOffered, googleOffered }: Offers): string {
+  if (appleOffered) return SIGN_IN_COPY.restoreApple;
+  return googleOffered ? SIGN_IN_COPY.restoreGoogle : SIGN_IN_COPY.restoreLater;
+}
+
+function telegramErrorText(code: string): string | null {
+  if (code === "CANCELLED") return null;
+  if (code === "EXPIRED") return TELEGRAM_SIGN_IN_COPY.expired;
+  if (code !== "ACCOUNT_CLOSED") return TELEGRAM_SIGN_IN_COPY.failed;
+  return isAndroidShell() ? TELEGRAM_SIGN_IN_COPY.closedAndroid : TELEGRAM_SIGN_IN_COPY.closed;
+}
