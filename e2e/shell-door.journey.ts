@@ -1,5 +1,4 @@
 import type { Page } from "@playwright/test";
-import type { ShellStandin } from "../standins/shell/plugins.ts";
 import { hearing } from "./fake-voice.ts";
 import { awardOf, expect, test } from "./journey.ts";
 
@@ -45,23 +44,42 @@ test("a guest speaks, comes home, signs in there, and finds the first day kept",
   await expect(page.getByText("Уже есть аккаунт? Войти")).toHaveCount(0);
 });
 
-test("the door stays open after a cancel, and closes behind who signs out without a network", async ({
+const signOut = async (page: Page) => {
+  await press(page, "Профиль");
+  await press(page, "Выйти из аккаунта");
+};
+const answerNext = (page: Page, operation: string, fail: string) =>
+  page.evaluate(([name, code]) => window.sanvelStandin?.desk.answerNext(name, { fail: code }), [
+    `SanvelNativeSession.${operation}`,
+    fail,
+  ] as const);
+
+test("after a cancel two fast presses sign in once; who signs out is out at once, and for good", async ({
   page,
-  context,
+  server,
 }) => {
   await page.goto("/local/shell/app");
   await press(page, "Уже есть аккаунт? Войти");
-  await page.evaluate(() =>
-    (window.sanvelStandin as ShellStandin).desk.answerNext("SanvelNativeSession.signInWithApple", {
-      fail: "CANCELLED",
-    }),
-  );
+  await answerNext(page, "signInWithApple", "CANCELLED");
   await press(page, "Войти с Apple");
-  await expect(page.getByRole("button", { name: "Войти с Apple" })).toBeEnabled();
+  await expect(page.getByRole("button", { name: "Уже заходили?" })).toBeVisible();
+  await expect(page.getByRole("alert")).toHaveCount(0);
   await page.getByRole("button", { name: "Войти с Apple" }).dblclick();
   await expect(page.locator(".app-shell")).toBeVisible();
   expect(await appleCalls(page)).toBe(2);
-  expect(await context.storageState()).toBeTruthy();
+
+  const { accountId } = await server.addAccount({ name: "Вера", onboarded: true });
+  await page.goto(`/local/shell/app?accountId=${accountId}`);
+  await page.addLocatorHandler(page.getByRole("dialog"), (dialog) => dialog.press("Escape"));
+  await answerNext(page, "revokeSession", "NO_NETWORK");
+  await signOut(page);
+  await expect(page.getByRole("alert")).toContainText("На этом телефоне вы вышли");
+  await expect(page.locator(".app-shell")).toHaveCount(0);
+  await expect(page.getByRole("button", { name: "Войти с Apple" })).toBeDisabled();
+  await press(page, "Повторить выход");
+  await expect(page.getByRole("button", { name: "Войти с Apple" })).toBeEnabled();
+  await page.reload();
+  await expect(page.getByRole("button", { name: "Скажите фразу о себе" })).toBeVisible();
 });
 
 test("a version that the server refuses sees how to update, and nothing else", async ({
