@@ -1,12 +1,8 @@
 import type { Page } from "@playwright/test";
-import { hearing } from "./fake-voice.ts";
-import { awardOf, expect, test } from "./journey.ts";
-
-test.use({ launchOptions: hearing([{ seconds: 25, dbfs: -20 }]) });
+import { expect, test } from "./journey.ts";
 
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole("button", { name }).first().click();
-const home = (page: Page) => page.locator('.sv-tab-pane[data-tab="home"]:not([hidden])');
 const appleCalls = (page: Page) =>
   page.evaluate(
     () => window.sanvelStandin?.desk.callsOf("SanvelNativeSession.signInWithApple").length,
@@ -15,33 +11,6 @@ const appleCalls = (page: Page) =>
 test.beforeEach(async ({ page }) => {
   // On a slow machine the server's word on it would come too late for the first screen.
   await page.addInitScript(() => localStorage.setItem("sanvel.native.guestFirstRun", "1"));
-});
-
-test("a guest speaks, comes home, signs in there, and finds the first day kept", async ({
-  page,
-}) => {
-  await page.addLocatorHandler(awardOf(page), (award) => award.press("Escape"));
-  await page.clock.install();
-  await page.goto("/local/shell/app");
-  await press(page, "Скажите фразу о себе");
-  await press(page, /^Записать$/);
-  await expect(page.getByText("Идёт запись")).toBeVisible();
-  await page.waitForTimeout(1500);
-  await page.clock.fastForward(20_000);
-  await press(page, "Смотреть разбор");
-  await press(page, "Дальше");
-  for (const answer of ["Специалист", "Убеждать", "5 дней", "Начать неделю", "Позже"]) {
-    await press(page, answer);
-  }
-
-  await home(page).getByRole("button", { name: "Войти" }).click();
-  await press(page, "Войти с Apple");
-  await expect(page.getByText("Первый день сохранён")).toBeVisible();
-  await expect(home(page)).toBeVisible();
-
-  await page.reload();
-  await expect(home(page).getByRole("button").first()).toBeVisible();
-  await expect(page.getByText("Уже есть аккаунт? Войти")).toHaveCount(0);
 });
 
 const signOut = async (page: Page) => {

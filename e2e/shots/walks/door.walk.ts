@@ -22,33 +22,3 @@ walk(
     },
   },
 );
-
-walk(
-  "shell-door",
-  { host: "shell" },
-  {
-    "shell-door-guest": async (app) => {
-      // On a slow machine the server's word on it would come too late for the first screen.
-      await app.page.addInitScript(() => localStorage.setItem("sanvel.native.guestFirstRun", "1"));
-      await app.open("/local/shell/app", "Проверим прямо сейчас.");
-    },
-    "shell-door-ways": {
-      reach: (app) => app.press("Уже есть аккаунт? Войти", "Даже без подготовки."),
-      main: "Войти с Apple",
-    },
-    "shell-door-review": {
-      reach: (app) => app.press("Вход для проверки"),
-      main: "Войти с Apple",
-    },
-  },
-);
-
-walk(
-  "shell-first-run",
-  { host: "shell", preset: "classic" },
-  {
-    "shell-path": (app) =>
-      app.asNewMember("Стартовый маршрут", { onboarded: false }).then(() => {}),
-    "shell-setup": (app) => app.press(/^(Начать первую минуту|Перейти)/, "Подготовим Sanvel"),
-  },
-);

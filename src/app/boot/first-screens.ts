@@ -1,8 +1,9 @@
+import { runsInNativeShell } from "../../core/host/kind";
 import { hasDataOwner } from "../../core/session/data-owner";
 import { lateScreen } from "../../ui/lazy/late-screen";
 import { loadFonts } from "../../ui/load-fonts";
 import { loadArrival, plugInMemberApp } from "./arrival-code";
-import { WebSiteSignIn } from "./entrance-screens";
+import { NativeEntry, WebSiteSignIn } from "./entrance-screens";
 import { mayBeSignedIn } from "./may-be-signed-in";
 
 export const MemberApp = lateScreen(() => import("../MemberApp"), "MemberApp");
@@ -15,6 +16,7 @@ plugInMemberApp((first) => Promise.all([MemberApp.preload(), first && FIRST_SCRE
 
 /** While the sign-in is under way, the network has time for what most people see next. */
 export function fetchFirstScreens(): void {
+  if (runsInNativeShell()) void NativeEntry.preload();
   if (!mayBeSignedIn()) {
     void WebSiteSignIn.preload();
     return;

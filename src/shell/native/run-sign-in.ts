@@ -136,7 +136,8 @@ export async function runSignIn(
     return false;
   } finally {
     void trace?.end(...end);
-    if (own.isLatest()) {
+    // After a warm start the app is open already, and may be signing out by now.
+    if (own.isLatest() && !isWarm) {
       core.isInFlight = false;
       core.set({ busy: false, busyProvider: null, returning: false });
     }
