@@ -115,7 +115,9 @@ function Step({ step: { title, text, art, reward }, index }: { step: PathStep; i
         {reward && (
           <span className="sv-native-path__reward">
             <img src={reward.art} alt="" width={24} height={24} />
-            <BoundText text={`Почти ваше: «${reward.title}» — ${reward.condition}`} />
+            <span>
+              <BoundText text={`Почти ваше: «${reward.title}» — ${reward.condition}`} />
+            </span>
           </span>
         )}
       </span>
