@@ -94,3 +94,18 @@ export function setPageVisible(visible: boolean): void {
   Object.defineProperty(document, "hidden", { configurable: true, get: () => !visible });
   document.dispatchEvent(new Event("visibilitychange", { bubbles: true }));
 }
+
+/** A phone fetches files by itself. On a desk they come from the local server, which speaks no https. */
+export function saveFile(url: string, fileName = ""): void {
+  const link = document.createElement("a");
+  link.href = url;
+  if (link.host === location.host) link.protocol = location.protocol;
+  link.download = fileName;
+  link.click();
+}
+
+/** A document of the local server. Other links stay in the log: a desk has no second app for them. */
+export function isOwnFile(url: string): boolean {
+  const { host, searchParams } = new URL(url, location.href);
+  return host === location.host && searchParams.get("disposition") === "attachment";
+}

@@ -20,6 +20,9 @@ beforeAll(async () => {
   });
   const app = standinPages(smallTools());
   app.get("/v1/ping", (c) => c.text("pong"));
+  app.get("/v1/documents/:ticket", (c) =>
+    c.body("%PDF-", 200, { "content-disposition": 'attachment; filename="plan.pdf"' }),
+  );
   await new Promise<void>((ready) => {
     server = serve({ fetch: app.fetch, port: 0 }, () => ready());
   });
@@ -295,3 +298,18 @@ function smallTools(): StandinTools {
     now: () => Date.now(),
   };
 }
+
+test.each(["messenger", "shell"])(
+  "a document of the local server is saved by the %s, though its link is https",
+  async (host) => {
+    await page.goto(`${origin}/local/${host}/app?version=7.0`);
+    const url = `${origin.replace("http:", "https:")}/v1/documents/1?disposition=attachment`;
+    const download = page.waitForEvent("download");
+    await page.evaluate((url) => {
+      const app = window.Telegram?.WebApp;
+      if (app) app.openLink?.(url);
+      else void window.phoneShell?.nativePromise?.("SanvelNativeShell", "openExternal", { url });
+    }, url);
+    expect((await download).suggestedFilename()).toBe("plan.pdf");
+  },
+);

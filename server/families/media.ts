@@ -46,7 +46,7 @@ export const media = defineFamily({
       }
       const ticket = newSecret();
       links[hashOf(ticket)] = { documentId: idOf(plan), madeAt: now };
-      // The client takes no other address. On a desk nobody answers there.
+      // The client takes no other address. The hosts on a desk fetch it without the "s".
       const { host } = new URL(c.req.url);
       const url = `https://${host}/v1/documents/${ticket}?disposition=attachment`;
       return c.json({ url, fileName: `${plan.title}.pdf` });

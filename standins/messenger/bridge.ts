@@ -4,7 +4,7 @@ import type {
   MessengerUser,
   MessengerWebApp,
 } from "../../src/core/host/platform";
-import { Desk, keptState, setPageVisible } from "../desk";
+import { Desk, isOwnFile, keptState, saveFile, setPageVisible } from "../desk";
 import {
   compareVersions,
   IMPACT_STYLES,
@@ -241,10 +241,10 @@ export function installMessenger(options: MessengerOptions): MessengerStandin {
     setHeaderColor: (color) => setColor("setHeaderColor", "headerColor", color),
     setBackgroundColor: (color) => setColor("setBackgroundColor", "backgroundColor", color),
     setBottomBarColor: (color) => setColor("setBottomBarColor", "bottomBarColor", color),
-    // Links stay in the log: a desk has no second app to open them in, and tests no network.
     openLink(url) {
       demand(isWebLink(url), "openLink", `${url} is no web page`);
       desk.note("openLink", url);
+      if (isOwnFile(url)) saveFile(url);
     },
     openTelegramLink(url) {
       demand(isMessengerLink(url), "openTelegramLink", `${url} is not the messenger's`);
@@ -256,7 +256,7 @@ export function installMessenger(options: MessengerOptions): MessengerStandin {
       void desk
         .answer("downloadFile", [file], () => true)
         .then((accepted) => {
-          if (accepted === true) download(file.url, file.file_name);
+          if (accepted === true) saveFile(file.url, file.file_name);
           done?.(accepted === true);
         });
     },
@@ -370,11 +370,4 @@ function safeArea(fullscreen: boolean): MessengerInsets {
   const landscape = window.innerWidth > window.innerHeight;
   if (landscape) return { top: 0, right: 47, bottom: 21, left: 47 };
   return { top: fullscreen ? 47 : 0, right: 0, bottom: 34, left: 0 };
-}
-
-function download(url: string, fileName: string) {
-  const link = document.createElement("a");
-  link.href = url;
-  link.download = fileName;
-  link.click();
 }

@@ -1,5 +1,5 @@
 import type { PhoneShell, ShellArguments } from "../../src/core/host/platform";
-import { Desk, HostFailure, keptState, setPageVisible } from "../desk";
+import { Desk, HostFailure, isOwnFile, keptState, saveFile, setPageVisible } from "../desk";
 import { accountPlugin, answerSignIn, type SignInAnswer, shellAccountId } from "./accounts";
 import { expiryOf, shellRecorder, silentTake } from "./recorder";
 
@@ -197,7 +197,10 @@ export function installShell(options: ShellOptions): ShellStandin {
       haptic: () => ({}),
       setSystemBars: ({ style }) => set({ bars: String(style) }),
       share: () => ({ result: "shared" }),
-      openExternal: () => ({}),
+      openExternal({ url }) {
+        if (isOwnFile(String(url))) saveFile(String(url));
+        return {};
+      },
       setOrientation: ({ mode }) => set({ orientation: String(mode) }),
       setBackInterception: ({ enabled }) => set({ backInterception: enabled === true }),
       setKeepAwake: ({ enabled }) => set({ keepAwake: enabled === true }),

@@ -10,6 +10,7 @@ import { createLateComponent } from "../../ui/lazy/late-component";
 import { preloadableImport } from "../../ui/lazy/preloadable-import";
 import { CloseMark } from "../../ui/sheet/CloseMark";
 import { useModal } from "../../ui/sheet/use-modal";
+import { LateViewer } from "../viewers/LateViewer";
 import type { Rect } from "../viewers/reader-math";
 import "../../ui/skeleton/Skeleton.css";
 import "./KnowledgeGalleryCarousel.css";
@@ -89,9 +90,11 @@ export function KnowledgeGalleryCarousel({ items, reveal = false }: KnowledgeGal
         </div>
       )}
       {opened && reveal && (
-        <Suspense>
-          <ImageReveal {...viewerProps} origin={opened.origin} />
-        </Suspense>
+        <LateViewer of={ImageReveal} failed="Фото не открылось. Проверьте интернет.">
+          <Suspense>
+            <ImageReveal {...viewerProps} origin={opened.origin} />
+          </Suspense>
+        </LateViewer>
       )}
       {opened && !reveal && <Lightbox {...viewerProps} />}
     </div>

@@ -1,36 +1,31 @@
-import { Suspense, useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { listCoachSessions } from "../../api/coach/coach";
 import { prefetch } from "../../api/endpoint";
-import { reportShareXp } from "../../api/late";
 import type { KnowledgeItem } from "../../api/learn/knowledge";
 import type { RitualOutcome } from "../../api/practice/rituals";
+import { runDeferred } from "../../core/run-deferred";
 import { useAnswer } from "../../core/session/use-answer";
 import { preloadBrandIcons, primeImage } from "../../ui/brand/load-ahead";
 import { SectionHelpTrigger } from "../../ui/help/SectionHelpTrigger";
 import { ErrorNotice } from "../../ui/kit/ErrorNotice";
 import { SectionReadyGate } from "../../ui/kit/SectionReadyGate";
 import { waitSectionReady } from "../../ui/kit/wait-section-ready";
-import { createLateComponent } from "../../ui/lazy/late-component";
-import { preloadableImport } from "../../ui/lazy/preloadable-import";
 import { brandIconsEnabled } from "../../ui/switches/switches";
 import { prefetchKnowledgePdf } from "../viewers/knowledge-pdf";
 import { preloadPdfRenderer } from "../viewers/pdf-renderer";
 import { digestRecentAnalyses, rankForYouMaterials } from "./for-you";
 import { ContinueCard, ForYouCard } from "./LibraryCards";
-import { LibraryList, type LibraryView } from "./LibraryList";
+import { LibraryList } from "./LibraryList";
 import { LibrarySearch } from "./LibrarySearch";
 import { MaterialDetailSheet } from "./MaterialDetailSheet";
-import { hasMaterialPdf, isCompletedMaterial, isPodcastMaterial } from "./material";
+import { MaterialReader, materialReader } from "./MaterialReader";
+import { hasMaterialPdf, isCompletedMaterial } from "./material";
 import { firstViewedMaterial, queryMaterials } from "./material-list";
-import {
-  belongsToKnowledgeTab,
-  type KnowledgeTab,
-  materialHomeTab,
-  parseKnowledgeNavigation,
-} from "./navigation";
+import { belongsToKnowledgeTab, type KnowledgeTab, materialHomeTab } from "./navigation";
 import { ToTopButton } from "./ToTopButton";
 import { useInitialItem } from "./use-initial-item";
 import { useLibrary } from "./use-library";
+import { useLibraryView } from "./use-library-view";
 import "./KnowledgeScreen.css";
 
 export interface KnowledgeScreenProps {
@@ -66,9 +61,6 @@ export interface KnowledgeScreenProps {
   onProgressRitual: (outcome: RitualOutcome) => void;
 }
 
-const pdfReader = preloadableImport(() => import("../viewers/PdfReaderSheet"));
-const PdfReaderSheet = createLateComponent(pdfReader, (code) => code.PdfReaderSheet);
-
 const MISSING = "Материал недоступен. Возможно, он снят с публикации.";
 
 /** The tab with everything to read, watch and listen to. */
@@ -98,55 +90,13 @@ export function KnowledgeScreen({
 }: KnowledgeScreenProps) {
   const library = useLibrary({ accessToken, refreshNonce, onProgressRitual });
   const { items, favoriteIds, isLoading, loadError, markMaterialProgress } = library;
-  const [view, setView] = useState<LibraryView>({
-    tab: initialTab === "courses" ? "materials" : initialTab,
-    showsAll: initialTab === "materials" || initialTab === "courses",
-    query: "",
-    filter: "all",
-    sort: "new",
-    segment: "all",
+  const { view, change, tabs, practiceTabs, offered } = useLibraryView({
+    ...{ library, initialTab, navigationConfig, onTabChange, onOpenCourses },
   });
   const [selectedId, setSelectedId] = useState<string | null>(null);
   const [opened, setOpened] = useState<{ in: "reader" | "sheet"; id: string } | null>(null);
   if (opened && !tabActive) setOpened(null);
   const openedItem = items.find(({ id }) => id === opened?.id);
-
-  const change = (changed: Partial<LibraryView>) => setView((last) => ({ ...last, ...changed }));
-
-  /* Tabs */
-
-  const navigation = parseKnowledgeNavigation(navigationConfig);
-  const hasPodcasts = items.some(isPodcastMaterial);
-  const tabs = navigation.tabs.filter(
-    ({ id, enabled }) => enabled && (id !== "podcasts" || hasPodcasts),
-  );
-  const offered = items.filter((item) => tabs.some(({ id }) => belongsToKnowledgeTab(item, id)));
-
-  function openTab(tab: KnowledgeTab) {
-    change({ tab });
-    onTabChange(tab);
-  }
-
-  const follow = useEffectEvent(() => {
-    if (initialTab === "courses") onOpenCourses();
-    else change({ tab: initialTab });
-  });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the tab is followed when it is wished anew
-  useEffect(() => follow(), [initialTab]);
-  const [wishedTab, setWishedTab] = useState(initialTab);
-  if (initialTab !== wishedTab) {
-    setWishedTab(initialTab);
-    if (initialTab !== "courses") change({ showsAll: false });
-  }
-
-  const firstTab = tabs[0]?.id;
-  const isTabGone = !isLoading && firstTab !== undefined && !tabs.some(({ id }) => id === view.tab);
-  const leaveGoneTab = useEffectEvent(() => {
-    if (firstTab) openTab(view.tab === "podcasts" ? "materials" : firstTab);
-  });
-  useEffect(() => {
-    if (isTabGone) leaveGoneTab();
-  }, [isTabGone]);
 
   /* Opening and closing */
 
@@ -223,6 +173,7 @@ export function KnowledgeScreen({
   const begun = firstViewedMaterial(shown);
   const isReady = useReadyOnce(items.length > 0 || library.wasKnown, tabActive && !isLoading);
 
+  useEffect(() => runDeferred(() => void materialReader.preload()), []);
   useEffect(() => {
     if (!brandIconsEnabled()) return;
     preloadBrandIcons(["reading-fullscreen", "reading-scale", "reading-scale-out", "reading-exit"]);
@@ -251,7 +202,7 @@ export function KnowledgeScreen({
         <LibraryList
           view={view}
           tabs={tabs}
-          practiceTabs={navigation.practiceTabs}
+          practiceTabs={practiceTabs}
           offered={offered}
           shown={shown}
           isLoading={isLoading && items.length === 0}
@@ -287,24 +238,12 @@ export function KnowledgeScreen({
         />
       )}
       {openedItem && opened?.in === "reader" && (
-        <Suspense>
-          <PdfReaderSheet
-            open
-            readerV1
-            title={openedItem.title || "Книга"}
-            contentUnitId={openedItem.id}
-            accessToken={accessToken}
-            progressStatus={openedItem.progressStatus}
-            onClose={close}
-            onShared={() => prefetch(() => reportShareXp(accessToken))}
-            onMarkStudied={() => markMaterialProgress(openedItem.id, "completed")}
-            onReachedEnd={() => {
-              if (!isCompletedMaterial(openedItem)) {
-                void markMaterialProgress(openedItem.id, "completed");
-              }
-            }}
-          />
-        </Suspense>
+        <MaterialReader
+          material={openedItem}
+          library={library}
+          accessToken={accessToken}
+          onClose={close}
+        />
       )}
     </section>
   );

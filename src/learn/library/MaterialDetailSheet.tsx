@@ -9,6 +9,7 @@ import { createLateComponent } from "../../ui/lazy/late-component";
 import { preloadableImport } from "../../ui/lazy/preloadable-import";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { ScreenSkeleton } from "../../ui/skeleton/ScreenSkeleton";
+import { LateViewer } from "../viewers/LateViewer";
 import { isScrolledToEnd } from "../viewers/reader-math";
 import { ArticleProgress } from "./ArticleProgress";
 import { KnowledgeGalleryCarousel } from "./KnowledgeGalleryCarousel";
@@ -215,16 +216,18 @@ function MaterialDetail({
       {body && <p className="sv-article__body">{body}</p>}
 
       {isVideo && mediaUrl && (
-        <Suspense fallback={<ScreenSkeleton label="Загружаем видео…" shape="media" />}>
-          <VideoPlayer
-            src={mediaUrl}
-            poster={coverUrl ?? undefined}
-            onPlay={begin}
-            onEnded={complete}
-            onSourceExpired={() => library.loadMedia(id)}
-            resume={videoResume ? { accessToken, target: { kind: "material", id } } : undefined}
-          />
-        </Suspense>
+        <LateViewer of={VideoPlayer} failed="Видео не загрузилось. Проверьте интернет.">
+          <Suspense fallback={<ScreenSkeleton label="Загружаем видео…" shape="media" />}>
+            <VideoPlayer
+              src={mediaUrl}
+              poster={coverUrl ?? undefined}
+              onPlay={begin}
+              onEnded={complete}
+              onSourceExpired={() => library.loadMedia(id)}
+              resume={videoResume ? { accessToken, target: { kind: "material", id } } : undefined}
+            />
+          </Suspense>
+        </LateViewer>
       )}
       {!mediaUrl && isMediaLoading && (
         <ScreenSkeleton label="Загружаем медиа…" shape={isVideo ? "media" : "card"} />

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import type { KnowledgeItem } from "../../api/learn/knowledge";
 import { hapticSelection } from "../../core/bridge/haptics";
 import { trainerArtSources } from "../../ui/brand/art-sources";
@@ -134,11 +134,14 @@ export function MaterialArt({ material, size }: { material: KnowledgeItem; size:
 
 /** Rows that nobody has to scroll to come first. */
 function MaterialCover({ material, place }: { material: KnowledgeItem; place: number }) {
+  const { coverUrl } = material;
+  const [missingUrl, setMissingUrl] = useState<string>();
   return (
     <span className="sv-materials__cover">
-      {material.coverUrl ? (
+      {coverUrl && coverUrl !== missingUrl ? (
         <img
-          src={material.coverUrl}
+          src={coverUrl}
+          onError={() => setMissingUrl(coverUrl)}
           width={52}
           height={52}
           alt=""

@@ -48,12 +48,12 @@ export function useInitialItem(parts: InitialItemParts) {
     library.reload();
   });
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whatever has changed may bring it
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each answer may bring it
   useEffect(() => {
     const looking = new AbortController();
     look(looking.signal).catch(() => {});
     return () => looking.abort();
-  }, [wish, items, isLoading, loadError, search.isMissing]);
+  }, [wish, library.answers, search.isMissing]);
 
   return {
     isMissing: search.isMissing,

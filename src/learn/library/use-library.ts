@@ -39,6 +39,7 @@ export function useLibrary({ accessToken, refreshNonce, onProgressRitual }: Libr
     idsOf(peekKnowledgeFavorites(accessToken)),
   );
   const [isLoading, setLoading] = useState(!wasKnown);
+  const [answers, setAnswers] = useState(0);
   const [loadError, setLoadError] = useState<string | null>(null);
   const [reloads, setReloads] = useState({ count: 0, refreshNonce });
   if (refreshNonce > reloads.refreshNonce) setReloads({ count: reloads.count + 1, refreshNonce });
@@ -58,6 +59,7 @@ export function useLibrary({ accessToken, refreshNonce, onProgressRitual }: Libr
       setFavoriteIds(idsOf(favorites));
     } else if (isFirst) setLoadError("Не удалось загрузить материалы");
     setLoading(false);
+    setAnswers((count) => count + 1);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: another token and each reload ask anew
   useEffect(() => {
@@ -109,6 +111,8 @@ export function useLibrary({ accessToken, refreshNonce, onProgressRitual }: Libr
     favoriteIds,
     isLoading,
     loadError,
+    /** How often the server was asked for the list and answered, or failed to. */
+    answers,
     wasKnown,
     reload: () => setReloads((last) => ({ ...last, count: last.count + 1 })),
     loadBody,

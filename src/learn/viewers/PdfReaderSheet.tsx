@@ -6,6 +6,7 @@ import { SocialShareSheet } from "../../ui/share/SocialShareSheet";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { SkeletonBlock } from "../../ui/skeleton/pieces";
 import { fetchKnowledgePdf, getKnowledgePdfDownloadUrl } from "./knowledge-pdf";
+import { LateViewer } from "./LateViewer";
 import { PdfReaderCanvas } from "./PdfReaderCanvas";
 import { preloadPdfRenderer } from "./pdf-renderer";
 import { ReaderIcon, useReaderIcon } from "./ReaderIcon";
@@ -62,6 +63,11 @@ function OpenReader({
   const bytes = pdf.stage === "ready" ? pdf.bytes : undefined;
 
   useEffect(preloadPdfRenderer, []);
+  // Somebody who has the document can read it to its end, whatever the network does.
+  const isOffered = bytes !== undefined && readerV1 && !source;
+  useEffect(() => {
+    if (isOffered) void readingMode.preload();
+  }, [isOffered]);
 
   function followScroll({ target }: UIEvent) {
     const desk = target as HTMLElement;
@@ -120,7 +126,7 @@ function OpenReader({
       }
     >
       <div className="sv-pdf__reader" ref={pages} onScrollCapture={followScroll}>
-        {bytes && readerV1 && !source && (
+        {isOffered && (
           <ReadingButton contentUnitId={contentUnitId} onPress={() => setReading(true)} />
         )}
         {pdf.stage === "loading" && <Downloading />}
@@ -139,16 +145,18 @@ function OpenReader({
         )}
       </div>
       {bytes && isReading && (
-        <Suspense>
-          <PdfReadingMode
-            pdfData={bytes}
-            title={title}
-            contentUnitId={contentUnitId}
-            preview={(page) => pages.current?.querySelector(`canvas[data-page="${page}"]`)}
-            onClose={() => setReading(false)}
-            onReachedEnd={onReachedEnd}
-          />
-        </Suspense>
+        <LateViewer of={PdfReadingMode} failed="Режим чтения не открылся. Проверьте интернет.">
+          <Suspense>
+            <PdfReadingMode
+              pdfData={bytes}
+              title={title}
+              contentUnitId={contentUnitId}
+              preview={(page) => pages.current?.querySelector(`canvas[data-page="${page}"]`)}
+              onClose={() => setReading(false)}
+              onReachedEnd={onReachedEnd}
+            />
+          </Suspense>
+        </LateViewer>
       )}
     </Sheet>
   );

@@ -1,4 +1,4 @@
-import type { PDFDocumentLoadingTask, PDFDocumentProxy } from "pdfjs-dist";
+import type { PDFDocumentLoadingTask, PDFDocumentProxy, PDFWorker } from "pdfjs-dist";
 import workerUrl from "pdfjs-dist/legacy/build/pdf.worker.mjs?worker&url";
 import jbig2Url from "pdfjs-dist/wasm/jbig2.wasm?url";
 import openjpegUrl from "pdfjs-dist/wasm/openjpeg.wasm?url";
@@ -15,9 +15,29 @@ const loadRenderer = () => import("pdfjs-dist/legacy/build/pdf.mjs");
 /** Some web views have workers that can't run it. The page itself then does the work, until it is reloaded. */
 let worksInPage = false;
 
+/** One for all documents: what has been read opens again without the network. */
+let running: { worker: PDFWorker; failure: Promise<never> } | undefined;
+
+/** The renderer could start it as well, but then remembers a failure until the page is reloaded. */
+async function runWorker() {
+  const { PDFWorker } = await loadRenderer();
+  if (running) return running;
+  const port = new Worker(workerUrl, { type: "module" });
+  const failure = new Promise<never>((_, reject) => {
+    port.addEventListener("error", () => {
+      running = undefined;
+      reject(new Error("PDF_WORKER_FAILED"));
+    });
+  });
+  failure.catch(() => {});
+  // Its types forget that it takes a worker.
+  running = { worker: new PDFWorker({ port: port as unknown as null }), failure };
+  return running;
+}
+
 /** While the document is still on its way. */
 export function preloadPdfRenderer(): void {
-  loadRenderer().catch(() => {});
+  (worksInPage ? loadRenderer() : runWorker()).catch(() => {});
 }
 
 /** The renderer looks here for the worker's code before it starts a worker. */
@@ -51,7 +71,9 @@ class BinaryDataFactory {
 async function open(bytes: Uint8Array): Promise<OpenPdf> {
   const { getDocument, GlobalWorkerOptions } = await loadRenderer();
   GlobalWorkerOptions.workerSrc = workerUrl;
+  const own = worksInPage ? undefined : await runWorker();
   const task = getDocument({
+    worker: own?.worker,
     data: bytes.slice(),
     useWorkerFetch: false,
     isEvalSupported: false,
@@ -59,7 +81,7 @@ async function open(bytes: Uint8Array): Promise<OpenPdf> {
     BinaryDataFactory,
   });
   try {
-    return { doc: await task.promise, task };
+    return { doc: await (own ? Promise.race([task.promise, own.failure]) : task.promise), task };
   } catch (error) {
     void task.destroy();
     throw error;

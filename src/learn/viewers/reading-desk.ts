@@ -52,7 +52,6 @@ export class ReadingDesk {
   private openedOn = 0;
   private hasReachedEnd = false;
   private isZoomed = false;
-  private sharpening: ReturnType<typeof setTimeout> | undefined;
   /** The page is drawn for this zoom. */
   private sharpness = 1;
   private previewed: number | undefined;
@@ -75,10 +74,7 @@ export class ReadingDesk {
         if (isZoomed !== this.isZoomed) onChange({ isZoomed });
         this.isZoomed = isZoomed;
       },
-      onPinchEnd: () => {
-        clearTimeout(this.sharpening);
-        this.sharpening = setTimeout(() => this.sharpen(), FINGERS_REST_MS);
-      },
+      onPinchEnd: () => this.whenUntouched(() => this.sharpen()),
       onTap,
       onDragEnd: (dx, dy) => this.turn(swipeDirection(dx, dy)),
     });
@@ -115,10 +111,10 @@ export class ReadingDesk {
     this.opening += 1;
     this.drawing += 1;
     this.gestures.end();
-    clearTimeout(this.sharpening);
     this.resizes.disconnect();
     this.rendering?.cancel();
     void this.pdf?.task.destroy();
+    this.pdf = undefined;
   }
 
   goTo(wanted: number): void {
@@ -139,17 +135,17 @@ export class ReadingDesk {
     this.sharpen();
   }
 
-  /** As soon as no finger moves the page: drawing it would make it stumble. */
   private sharpen(): void {
-    clearTimeout(this.sharpening);
-    if (this.gestures.isTouched) {
-      this.sharpening = setTimeout(() => this.sharpen(), FINGERS_REST_MS);
-      return;
-    }
     const wanted = Math.ceil(this.gestures.view.zoom);
     if (wanted <= this.sharpness) return;
     this.sharpness = wanted;
     void this.draw();
+  }
+
+  /** Drawing takes whole frames, and the page would stumble under the fingers that move it. */
+  private whenUntouched(act: () => void): void {
+    if (this.gestures.isTouched) setTimeout(() => this.whenUntouched(act), FINGERS_REST_MS);
+    else act();
   }
 
   private show(page: number): void {
@@ -200,6 +196,7 @@ export class ReadingDesk {
       picture.height = Math.floor(viewport.height);
       if (drawing !== this.drawing || !picture.getContext("2d")) return;
       this.rendering = sheet.render({ canvas: picture, viewport });
+      this.rendering.onContinue = (goOn: () => void) => this.whenUntouched(goOn);
       await this.rendering.promise;
       sheet.cleanup();
       if (drawing !== this.drawing) return;

@@ -14,6 +14,8 @@ interface Props {
   pending?: ReactNode;
   /** Around a single section: its own failure screen. Without it the boundary holds the whole app. */
   section?: (retry: () => void) => ReactNode;
+  /** What shows in that section while the boundary tries by itself; a whole screen unless given. */
+  trying?: ReactNode;
   /** Before the children are shown again; a lazy component must load anew, for one. */
   onRetry?: () => void;
 }
@@ -91,14 +93,15 @@ export class ChunkErrorBoundary extends Component<Props, State> {
   };
 
   override render() {
-    const { children, pending, section } = this.props;
+    const { children, pending, section, trying } = this.props;
     const { error, hasError, hasFailed, hasTried } = this.state;
     if (!hasError) return children;
     if (!isChunkLoadError(error)) throw error;
     if (!hasFailed) return pending;
 
     if (hasTried) return section ? section(this.retry) : <AppDidNotOpen />;
-    return section ? <SectionTriesAgain onRetry={this.retry} /> : <AppTriesAgain />;
+    if (!section) return <AppTriesAgain />;
+    return trying ?? <SectionTriesAgain onRetry={this.retry} />;
   }
 }
 

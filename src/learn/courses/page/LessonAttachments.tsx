@@ -3,10 +3,10 @@ import { errorCodeOf, errorStatusOf } from "../../../core/util/error-fields";
 import { Row } from "../../../ui/kit/Row";
 import { lateScreen } from "../../../ui/lazy/late-screen";
 import { ScreenSkeleton } from "../../../ui/skeleton/ScreenSkeleton";
+import { LateViewer } from "../../viewers/LateViewer";
 import type { PdfLoadError, PdfSource } from "../../viewers/use-pdf-bytes";
 import { fetchAttachmentPdf, getAttachmentDownloadUrl } from "../courses-api";
 import type { CourseAttachment } from "../records";
-import { LateViewer } from "./LateViewer";
 
 export const PdfReaderSheet = lateScreen(
   () => import("../../viewers/PdfReaderSheet"),

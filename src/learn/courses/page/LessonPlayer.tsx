@@ -13,8 +13,8 @@ import { CourseQuestionSurface } from "../../questions/CourseQuestionSurface";
 import { isEssaySubmissionSettled } from "../../questions/essay-rules";
 import type { CourseAnswer } from "../../questions/grade";
 import { courseShuffleKey } from "../../questions/shuffle";
+import { LateViewer } from "../../viewers/LateViewer";
 import type { CourseLesson } from "../records";
-import { LateViewer } from "./LateViewer";
 import { LessonAttachments } from "./LessonAttachments";
 import {
   answerTextQuestion,
