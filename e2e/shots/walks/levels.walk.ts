@@ -3,7 +3,8 @@ import { walk } from "../walk.ts";
 
 const entry = async (app: App) => {
   await app.asAnna();
-  await app.press("Экспромт");
+  // The reels turn once by themselves.
+  await app.press("Экспромт", "Выпало: ");
   await app.button(/Путь уровней$/).waitFor();
 };
 const path = (app: App) => app.sheet(/Путь уровней$/);

@@ -94,9 +94,7 @@ walk(
   { fixedNames, host: "shell" },
   {
     "shell-practice": part(openAsAnna),
-    "shell-league-card": part(scrollTo("Лига недели")),
-    "sheet-league-room": (app) => app.sheet(/^Лига недели/),
-    "sheet-live-talk-room": (app) => app.sheet(/^Живая речь/),
+    "shell-league-card": part(scrollTo("Найти соперника")),
     "shell-levels": part(scrollTo("Ваш путь")),
   },
 );

@@ -104,9 +104,12 @@ const ERRORS_BY_CODE = new Map<string, RetellErrorView>([
 ]);
 
 export function retellErrorView(error: unknown): RetellErrorView {
-  const known = error instanceof ApiRequestError && ERRORS_BY_CODE.get(error.code ?? "");
-  if (known) return known;
-  return globalThis.navigator?.onLine === false
+  const isOffline = globalThis.navigator?.onLine === false;
+  const code = error instanceof ApiRequestError ? (error.code ?? "") : "";
+  const known = ERRORS_BY_CODE.get(code);
+  // A call that found no network ends as one that took too long.
+  if (known && !(isOffline && code === "COACH_TIMEOUT")) return known;
+  return isOffline
     ? {
         kind: "offline",
         message: "Нет сети. Запись не отправлена — попробуйте, когда появится.",

@@ -6,6 +6,7 @@ import { classNames } from "../../../ui/class-names";
 import { useModal } from "../../../ui/sheet/use-modal";
 import { playRewardSound } from "../../../ui/sound/cues";
 import { readTrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
+import { TRAINER_HUE } from "../../../ui/trainer-hue";
 import type { ChallengeVerdict } from "../attempt";
 import { CHALLENGE_COPY, challengeEyebrow } from "../challenge-copy";
 import { Ritual } from "./Ritual";
@@ -60,6 +61,7 @@ export function ChallengeResult({ verdict, onDone }: ChallengeResultProps) {
       aria-modal="true"
       aria-label={raised ? CHALLENGE_COPY.newLevel : challengeEyebrow(launch.name)}
       tabIndex={-1}
+      data-hue={TRAINER_HUE[launch.trainer]}
       data-challenge-result={outcome}
       data-challenge-raised={raised || undefined}
       data-challenge-summary={totals?.allComplete ? "all" : undefined}

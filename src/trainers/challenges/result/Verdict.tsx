@@ -90,31 +90,33 @@ export function Verdict({
           <BoundText text={line} />
         </p>
       )}
-      {rows.length > 0 && (
-        <ul className="sv-card sv-challenge-checks">
-          {rows.map(({ key, name, value, need, passed }) => (
-            <li key={key} data-passed={passed || undefined}>
-              <i aria-hidden="true">
-                <Icon name={passed ? "check" : "close"} size={15} />
-              </i>
-              <span>
-                <BoundText text={name} />
-              </span>
-              <span>
-                <b>{value}</b>
-                {need && <small>{` · ${need}`}</small>}
-              </span>
-              <span className="sv-sr-only">{passed ? "выполнено" : "не выполнено"}</span>
-            </li>
-          ))}
-        </ul>
-      )}
-      {advice && (
-        <div className="sv-card sv-card-tinted">
-          <small className="sv-eyebrow">{CHALLENGE_COPY.helps}</small>
-          <p>
-            <BoundText text={advice} />
-          </p>
+      {(rows.length > 0 || advice) && (
+        <div className="sv-card sv-challenge-checks">
+          <ul>
+            {rows.map(({ key, name, value, need, passed }) => (
+              <li key={key} data-passed={passed || undefined}>
+                <i aria-hidden="true">
+                  <Icon name={passed ? "check" : "close"} size={15} />
+                </i>
+                <span>
+                  <BoundText text={name} />
+                </span>
+                <span>
+                  <b>{value}</b>
+                  {need && <small>{` · ${need}`}</small>}
+                </span>
+                <span className="sv-sr-only">{passed ? "выполнено" : "не выполнено"}</span>
+              </li>
+            ))}
+          </ul>
+          {advice && (
+            <div className="sv-challenge-advice">
+              <small className="sv-eyebrow">{CHALLENGE_COPY.helps}</small>
+              <p>
+                <BoundText text={advice} />
+              </p>
+            </div>
+          )}
         </div>
       )}
     </TakeFrame>

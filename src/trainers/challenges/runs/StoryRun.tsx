@@ -128,7 +128,7 @@ export function StoryRun({
           </div>
         </>
       ) : (
-        <p>
+        <p className="sv-run__text is-card">
           <BoundText text="Скажите вслух одну фразу: она начинается на эту букву и включает эти слова." />
         </p>
       )}

@@ -58,6 +58,26 @@ test("switched off, nothing starts, and what was active ends", async () => {
   expect(result.current.launch).toBeNull();
 });
 
+test("the verdict on a sent attempt is still due after the page was loaded anew", async () => {
+  const { result, act } = await renderHook(useChallengeLaunch);
+  const loadAnew = () =>
+    act(() => {
+      setLevelChallengesEnabled(false);
+      setLevelChallengesEnabled(true);
+    });
+  await act(() => startChallengeLaunch(launchOf("retell", "a")));
+  await loadAnew();
+  expect(result.current.launch).toBeNull();
+
+  await act(() => startChallengeLaunch(launchOf("retell", "a")));
+  await act(() => markChallengeAttemptSent("a"));
+  await loadAnew();
+  expect(result.current).toMatchObject({ launch: { attemptId: "a" }, sent: true });
+  await act(() => clearChallengeLaunch("a"));
+  await loadAnew();
+  expect(result.current.launch).toBeNull();
+});
+
 test("a request opens one card of its trainer, within three seconds", async () => {
   vi.useFakeTimers({ toFake: ["Date"] });
   const [open, openSecond, openOther] = [vi.fn(), vi.fn(), vi.fn()];

@@ -1,7 +1,10 @@
 import { useEffect, useEffectEvent } from "react";
+import { asRecord, numberValue, stringValue } from "../../../api/readers";
+import { accountScopedKey } from "../../../core/session/scope";
+import { readStoredJson, writeStoredJson } from "../../../core/storage";
 import { createStore, onAccountChange, useStore } from "../../../core/store";
 import { createSwitch } from "../../../core/switch-store";
-import type { TrainerKey } from "../../../core/trainer-key";
+import { isTrainerKey, type TrainerKey } from "../../../core/trainer-key";
 import { createChunkPort } from "../../lazy/chunk-port";
 
 /** A level challenge that has begun: its takes are recorded in the trainer, the server judges them. */
@@ -61,8 +64,10 @@ export const levelChallengesEnabled = levelChallenges.get;
 export const useLevelChallengesEnabled = () => useStore<boolean>(levelChallenges);
 export function setLevelChallengesEnabled(flag: unknown): void {
   levelChallenges.set(flag);
-  if (levelChallenges.get()) challengesUi.preload();
-  else dropLaunch();
+  if (levelChallenges.get()) {
+    challengesUi.preload();
+    resumeVerdict();
+  } else dropLaunch();
 }
 
 const NO_LAUNCH: { launch: ChallengeLaunch | null; sent: boolean } = { launch: null, sent: false };
@@ -75,6 +80,25 @@ function dropLaunch() {
 }
 onAccountChange(dropLaunch);
 
+/** The day's only attempt: its verdict is still due when the page was loaded anew meanwhile. */
+const sentKey = () => accountScopedKey("sanvel.challenge.sent");
+
+/** All that a verdict needs to know; there is nothing left to record. */
+function readSentLaunch(stored: unknown): ChallengeLaunch | null {
+  const { trainer, ...kept } = asRecord(stored);
+  const [attemptId, challengeId] = [stringValue(kept.attemptId), stringValue(kept.challengeId)];
+  const [targetLevel, name] = [numberValue(kept.targetLevel), stringValue(kept.name)];
+  if (!isTrainerKey(trainer) || !attemptId || !challengeId || !targetLevel || !name) return null;
+  const material = { cards: null, speech: null, story: null, prompt: null, ownScreen: false };
+  const takes = { takeIds: [], issued: [] };
+  return { trainer, attemptId, challengeId, targetLevel, name, ...takes, ...material };
+}
+
+function resumeVerdict() {
+  const launch = active.get().launch ? null : readStoredJson(sentKey(), readSentLaunch);
+  if (launch) active.set({ launch, sent: true });
+}
+
 /** Takes the place of an earlier one. */
 export function startChallengeLaunch(launch: ChallengeLaunch): void {
   if (levelChallenges.get()) active.set({ launch, sent: false });
@@ -83,13 +107,18 @@ export function startChallengeLaunch(launch: ChallengeLaunch): void {
 /** The takes are with the server, and its verdict is on the way. */
 export function markChallengeAttemptSent(attemptId: string): void {
   const { launch, sent } = active.get();
-  if (launch?.attemptId === attemptId && !sent) active.set({ launch, sent: true });
+  if (launch?.attemptId !== attemptId || sent) return;
+  active.set({ launch, sent: true });
+  const { trainer, challengeId, targetLevel, name } = launch;
+  writeStoredJson(sentKey(), { trainer, attemptId, challengeId, targetLevel, name });
 }
 
 /** Without an id, whichever is active. */
 export function clearChallengeLaunch(attemptId?: string): void {
   const { launch } = active.get();
-  if (!attemptId || launch?.attemptId === attemptId) active.set(NO_LAUNCH);
+  if (attemptId && launch?.attemptId !== attemptId) return;
+  active.set(NO_LAUNCH);
+  writeStoredJson(sentKey(), null);
 }
 
 export const useChallengeLaunch = () => useStore(active);
