@@ -16,7 +16,8 @@ export const BoundText = ({ text }: { text: ReactNode }) =>
         </Fragment>
       ));
 
-const SHORT_OR_NUMBER = /(^|[\s«(])(\p{L}{1,2}|\S*\d)$/u;
+/** "1." at the head of an item is a number too. */
+const SHORT_OR_NUMBER = /(^|[\s«(])(\p{L}{1,2}|\S*\d)$|^\d\.$/u;
 
 /** The words, those that belong together in one piece. */
 export function bindWords(text: string): string[] {

@@ -65,7 +65,9 @@ export function CardsRun({
       }
     >
       <div className="sv-run__text is-card" lang="ru" data-run-card={index + 1}>
-        <BoundText text={card?.text ?? ""} />
+        <p>
+          <BoundText text={card?.text ?? ""} />
+        </p>
       </div>
       {card && card.repetitions > 1 && <p>{timesLine(card.repetitions)}</p>}
       <RunTrouble take={take} />

@@ -128,9 +128,11 @@ export function StoryRun({
           </div>
         </>
       ) : (
-        <p className="sv-run__text is-card">
-          <BoundText text="Скажите вслух одну фразу: она начинается на эту букву и включает эти слова." />
-        </p>
+        <div className="sv-run__text is-card">
+          <p>
+            <BoundText text="Скажите вслух одну фразу: она начинается на эту букву и включает эти слова." />
+          </p>
+        </div>
       )}
       {stage.step === "error" && (
         <p role="alert" className="sv-run__trouble">

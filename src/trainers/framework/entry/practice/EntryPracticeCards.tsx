@@ -142,7 +142,7 @@ function Card({
         <BoundText text={label} />
       </b>
       {locked && <small aria-hidden="true">{lockText}</small>}
-      {line && <small>{line}</small>}
+      {line && !(locked && line === lockText) && <small>{line}</small>}
       {share !== undefined && <ShareBar share={share} />}
     </button>
   );
