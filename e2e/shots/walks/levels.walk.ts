@@ -7,7 +7,8 @@ const entry = async (app: App) => {
   await app.press("Экспромт", "Выпало: ");
   await app.button(/Путь уровней$/).waitFor();
 };
-const path = (app: App) => app.sheet(/Путь уровней$/);
+/** On a short screen the challenge's button lies further down. */
+const path = { reach: (app: App) => app.sheet(/Путь уровней$/), main: null };
 const pathEnd = (app: App) => app.page.getByText("Как считаем").click();
 
 const FIXED_NAMES = [/Путь уровней$/];
