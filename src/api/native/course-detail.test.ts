@@ -17,7 +17,7 @@ async function loadCourses(): Promise<NativeCourseDetail[]> {
 
 test("a whole course passes as the server sends it", async () => {
   const courses = await loadCourses();
-  expect(courses).toHaveLength(3);
+  expect(courses).toHaveLength(4);
   for (const course of courses) expect(parseNativeCourseDetail(course)).toEqual(course);
   const types = courses
     .flatMap(({ modules }) => modules.flatMap(({ lessons }) => lessons))

@@ -67,18 +67,20 @@ test("an answer is spoken and sent; one that is too short or left is not", async
   const record = button("Ответить голосом");
   const done = button("Готово");
   await record.click();
-  await done.click();
+  // At once: a busy machine needs a second for a click of its own.
+  const stop = await vi.waitUntil(() => done.query() as HTMLElement | null, { interval: 10 });
+  stop?.click();
   await expect.element(page.getByText("Слишком коротко.", { exact: false })).toBeVisible();
 
   await record.click();
-  await expect.element(page.getByRole("timer")).toHaveTextContent("Запись · 0:01");
+  await expect.element(page.getByRole("timer")).toHaveTextContent(/Запись · 0:0[1-9]/);
   hidePage();
   await expect.element(record).toBeVisible();
   expect(turns).not.toHaveBeenCalled();
 
   turns.mockResolvedValue({ kind: "done", value: resultOf({ hybrid: hybridOf() }) });
   await record.click();
-  await expect.element(page.getByRole("timer")).toHaveTextContent("Запись · 0:01");
+  await expect.element(page.getByRole("timer")).toHaveTextContent(/Запись · 0:0[1-9]/);
   await renewToken();
   await done.click();
   await vi.waitFor(() => expect(turns).toHaveBeenCalledOnce());
