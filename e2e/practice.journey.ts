@@ -134,24 +134,6 @@ test("yesterday's diction counter marks its tile until five in Moscow, and no lo
   await expect(tile(page, "tongue")).not.toContainText("Сделано сегодня");
 });
 
-test("what isn't built yet says so, and one press leads back to the tab", async ({
-  page,
-  server,
-}) => {
-  await signIn(page, server);
-  await openTab(page);
-  for (const name of [/^Живая речь/, /^Лига недели/]) {
-    await button(page, name).click();
-    await expect(page.getByRole("dialog", { name })).toContainText("ещё готовятся");
-    await button(page, "Понятно").click();
-    await expect(page.getByRole("dialog")).toHaveCount(0);
-  }
-  await button(page, /^Влияние и.Отношения/).dblclick();
-  await expect(page.getByText("ещё готовится")).toBeVisible();
-  await button(page, "Назад").first().click();
-  await expect(tile(page, "trainer")).toBeVisible();
-});
-
 for (const [place, root] of [
   ["home", "[data-tab=home]"],
   ["the practice tab", "[data-tab=practice_hub]"],

@@ -4,10 +4,7 @@ import type { SkeletonShape } from "../../ui/skeleton/SkeletonSection";
 import { FirstRunFallbackGround } from "../boot/FirstRunFallbackGround";
 import { ScreenLoadingSection } from "./ScreenLoadingSection";
 
-/*
- * All code that comes late, one line for each screen, sheet and host. A room of `rooms/` gives way to
- * the real thing here and nowhere else: name its module, and its component if that is called otherwise.
- */
+/* All code that comes late, one line for each screen, sheet and host: its module, and its component there. */
 
 const loading = (label: string, shape?: SkeletonShape) => ({
   Placeholder: () => createElement(ScreenLoadingSection, { label, shape }),
