@@ -23,6 +23,33 @@ const answerNext = (page: Page, operation: string, fail: string) =>
     fail,
   ] as const);
 
+test("a guest speaks, gets a path and reaches home; signing in keeps that first day", async ({
+  page,
+}) => {
+  await page.goto("/local/shell/app");
+  await press(page, "Скажите фразу о себе");
+  await press(page, "Записать");
+  await press(page, "Разрешить и начать");
+  await expect(page.getByRole("button", { name: "Готово", exact: true })).toBeEnabled();
+  await press(page, /^Готово$/);
+  for (const step of ["Смотреть разбор", "Дальше", "Руководитель", /^Убеждать/, /^5 дней/]) {
+    await press(page, step);
+  }
+  await press(page, "Начать неделю");
+  await press(page, "Позже");
+  await expect(page.getByRole("heading", { name: "Ваш путь готов" })).toBeVisible();
+
+  await press(page, "Практика");
+  await page.locator(".sv-hub-tiles [data-trainer=trainer]").click();
+  await press(page, "Войти с Apple");
+  await expect(page.getByRole("status").getByText("Первый день сохранён")).toBeVisible();
+
+  await page.reload();
+  await expect(page.locator("[data-tab=home] h1")).toBeVisible();
+  await expect(page.getByText("Ваш путь готов")).toHaveCount(0);
+  await expect(page.getByRole("button", { name: /^Войти/ })).toHaveCount(0);
+});
+
 test("after a cancel two fast presses sign in once; who signs out is out at once, and for good", async ({
   page,
   server,
