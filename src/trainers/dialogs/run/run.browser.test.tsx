@@ -68,8 +68,9 @@ test("an answer is spoken and sent; one that is too short or left is not", async
   const done = button("Готово");
   await record.click();
   // At once: a busy machine needs a second for a click of its own.
-  const stop = await vi.waitUntil(() => done.query() as HTMLElement | null, { interval: 10 });
-  stop?.click();
+  const enabled = () => done.elements().find((element) => element.matches(":enabled"));
+  const stop = await vi.waitUntil(enabled, { interval: 10 });
+  (stop as HTMLElement).click();
   await expect.element(page.getByText("Слишком коротко.", { exact: false })).toBeVisible();
 
   await record.click();
