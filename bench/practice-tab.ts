@@ -53,8 +53,8 @@ export async function measurePracticeTab(browser: Browser, serverUrl: string) {
   const back = page.getByRole("button", { name: "Назад" }).first();
   await tile.click();
   await page.getByRole("button", { name: /^Игра/ }).click();
-  const landed = (inTrainer: boolean) =>
-    page.waitForFunction(hasLanded, inTrainer, { polling: 100 });
+  const landed = (inTrainer: boolean, timeout = 30_000) =>
+    page.waitForFunction(hasLanded, inTrainer, { polling: 100, timeout });
   await landed(true);
   await pause(page, 1000);
   const backAt = await middleOf(back);
@@ -65,8 +65,13 @@ export async function measurePracticeTab(browser: Browser, serverUrl: string) {
   async function fly() {
     for (let time = 0; time < 2 * FLIGHTS; time += 1) {
       const inTrainer = time % 2 === 0;
-      await tap(phone, inTrainer ? tileAt : backAt);
-      await pause(page, 700);
+      const press = async () => {
+        await tap(phone, inTrainer ? tileAt : backAt);
+        await pause(page, 700);
+      };
+      await press();
+      // A screen that has just come may not take the first press.
+      await landed(inTrainer, 5000).catch(press);
       await landed(inTrainer);
     }
   }
