@@ -71,13 +71,10 @@ export async function inspector(page: Page, walk: string, size: Size, fixedNames
     }
     await settle();
     await page.screenshot({ path: shotFile(shot, "png") });
-    let measured = await page.evaluate(measure, viewport.width);
-    if (measured.overflow.length > 0) {
-      // A screen may begin to slide while it is photographed; a real fault stays.
-      await settle();
-      measured = await page.evaluate(measure, viewport.width);
-    }
-    const { overflow, broken, small, cut, text, belowPx } = measured;
+    const { overflow, broken, small, cut, text, belowPx } = await page.evaluate(
+      measure,
+      viewport.width,
+    );
     const faults = [
       ...(await findOutOfView(page, main)),
       ...(await findStrangeNames(page, fixedNames)),
