@@ -14,6 +14,8 @@ const PATIENT = {
   hookTimeout: 60_000,
   expect: { poll: { timeout: 20_000 } },
   setupFiles: ["scripts/patient-tests.ts"],
+  // Frames and timers fall differently each time; a real fault fails every time.
+  retry: 2,
 };
 
 /** Logic runs in plain Node.js; components run in a phone-sized Chromium that has a fake microphone. */
@@ -50,8 +52,6 @@ export default defineConfig({
         test: {
           ...PATIENT,
           name: "browser",
-          // Frames and animations fall differently each time; a real fault fails every time.
-          retry: 2,
           setupFiles: [...PATIENT.setupFiles, "scripts/empty-device.ts"],
           include: ["src/**/*.browser.test.{ts,tsx}"],
           restoreMocks: true,

@@ -13,6 +13,8 @@ import { findWebKit } from "./webkit.ts";
 interface Tally {
   passed: number;
   failed: number;
+  /** What failed, to be named once more at the end: what a machine printed before is often cut. */
+  failures?: string[];
   /** Passed, but not at the first try: a retry hides exactly the races that we fear. */
   retried?: string[];
 }
@@ -22,28 +24,42 @@ interface TestReport {
   numFailedTests: number;
   testResults: {
     name: string;
+    /** Why the whole file could not run. */
+    message?: string;
     assertionResults: { fullName: string; status: string; failureMessages: string[] }[];
   }[];
 }
 
 interface JourneySuite {
   suites?: JourneySuite[];
-  specs?: { file: string; title: string; tests: { status: string }[] }[];
+  specs?: {
+    file: string;
+    title: string;
+    tests: { status: string; results: { error?: { message?: string } }[] }[];
+  }[];
 }
 
-/** A test that passed keeps the failures of its earlier tries. */
-const retriedTests = ({ testResults }: TestReport) =>
-  testResults.flatMap(({ name, assertionResults }) =>
-    assertionResults
-      .filter(({ status, failureMessages }) => status === "passed" && failureMessages.length > 0)
-      .map(({ fullName }) => `${relative(".", name)}: ${fullName}`),
-  );
+const shorten = (reason = "no reason given") => `\n    ${reason.slice(0, 500)}`;
 
-const retriedJourneys = ({ suites = [], specs = [] }: JourneySuite): string[] => [
-  ...specs
-    .filter(({ tests }) => tests.some(({ status }) => status === "flaky"))
-    .map(({ file, title }) => `${file}: ${title}`),
-  ...suites.flatMap(retriedJourneys),
+/** With the reason of the first try. A test that passed keeps the failures of its earlier tries. */
+const stumbledTests = ({ testResults }: TestReport, wanted: "passed" | "failed") =>
+  testResults.flatMap(({ name, message, assertionResults }) => [
+    ...(wanted === "failed" && message ? [`${relative(".", name)}: ${message}`] : []),
+    ...assertionResults
+      .filter(({ status, failureMessages }) => status === wanted && failureMessages.length > 0)
+      .map(
+        ({ fullName, failureMessages }) =>
+          `${relative(".", name)}: ${fullName}${shorten(failureMessages[0])}`,
+      ),
+  ]);
+
+const stumbledJourneys = (suite: JourneySuite, wanted: "flaky" | "unexpected"): string[] => [
+  ...(suite.specs ?? []).flatMap(({ file, title, tests }) =>
+    tests
+      .filter(({ status }) => status === wanted)
+      .map(({ results }) => `${file}: ${title}${shorten(results[0]?.error?.message)}`),
+  ),
+  ...(suite.suites ?? []).flatMap((inner) => stumbledJourneys(inner, wanted)),
 ];
 
 function ensureChromium(): string | undefined {
@@ -62,16 +78,17 @@ function ensureChromium(): string | undefined {
 async function check(name: string, passes: Promise<boolean>): Promise<Tally> {
   const passed = await passes;
   console.log(`${passed ? "ok" : "FAILED"}: ${name}`);
-  return passed ? { passed: 1, failed: 0 } : { passed: 0, failed: 1 };
+  return passed ? { passed: 1, failed: 0 } : { passed: 0, failed: 1, failures: [name] };
 }
 
 /** Reads a report; a run that failed without naming a failed test still counts as a failure. */
-function readTally(succeeded: boolean, read: () => Tally): Tally {
+function readTally(tool: string, succeeded: boolean, read: () => Tally): Tally {
+  const unnamed = { failed: 1, failures: [`${tool} itself; its output says why`] };
   try {
     const tally = read();
-    return succeeded || tally.failed > 0 ? tally : { ...tally, failed: 1 };
+    return succeeded || tally.failed > 0 ? tally : { ...tally, ...unnamed };
   } catch {
-    return { passed: 0, failed: 1 };
+    return { passed: 0, ...unnamed };
   }
 }
 
@@ -79,12 +96,13 @@ async function runTests(reports: string): Promise<Tally> {
   const file = join(reports, "tests.json");
   const args = ["run", "--reporter=default", "--reporter=json", `--outputFile.json=${file}`];
   const succeeded = await run("vitest", args);
-  return readTally(succeeded, () => {
+  return readTally("vitest", succeeded, () => {
     const report: TestReport = JSON.parse(readFileSync(file, "utf8"));
     return {
       passed: report.numPassedTests,
       failed: report.numFailedTests,
-      retried: retriedTests(report),
+      failures: stumbledTests(report, "failed"),
+      retried: stumbledTests(report, "passed"),
     };
   });
 }
@@ -94,10 +112,15 @@ async function runJourneys(reports: string, ...which: string[]): Promise<Tally> 
   const args = ["test", ...which, "--reporter=list,json"];
   rmSync(file, { force: true });
   const succeeded = await run("playwright", args, { PLAYWRIGHT_JSON_OUTPUT_FILE: file });
-  return readTally(succeeded, () => {
+  return readTally("playwright", succeeded, () => {
     const report = JSON.parse(readFileSync(file, "utf8"));
     const { expected, flaky, unexpected } = report.stats;
-    return { passed: expected + flaky, failed: unexpected, retried: retriedJourneys(report) };
+    return {
+      passed: expected + flaky,
+      failed: unexpected,
+      failures: stumbledJourneys(report, "unexpected"),
+      retried: stumbledJourneys(report, "flaky"),
+    };
   });
 }
 
@@ -133,6 +156,9 @@ const passed = tallies.reduce((sum, tally) => sum + tally.passed, 0);
 const failed = tallies.reduce((sum, tally) => sum + tally.failed, 0);
 for (const name of tallies.flatMap(({ retried = [] }) => retried)) {
   console.log(`Passed only at a later try: ${name}`);
+}
+for (const name of tallies.flatMap(({ failures = [] }) => failures)) {
+  console.log(`Failed: ${name}`);
 }
 if (!findWebKit()) console.log("Left out: the journeys in WebKit. `.ci/run` names its packages.");
 console.log(`${passed} passed, ${failed} failed`);
