@@ -1,9 +1,7 @@
 import { useState } from "react";
-import { localStorageOrNull } from "../../core/storage";
 import { tokenSubject } from "../../core/token-subject";
-import { useTrainerEntryV2, useTrainerEntryV3 } from "../../ui/switches/trainer-looks";
-import { readTrainerExperience, writeTrainerExperience } from "../framework/entry/experience";
 import type { TrainerExperience } from "../framework/entry/props";
+import { useTrainerExperience } from "../framework/entry/use-trainer-experience";
 import { useRootBack } from "../framework/use-root-back";
 import { familyOf } from "./family";
 import { ExperienceQuestion, PersuasionForm, SelfIntroLibrary } from "./picker/ClassicPickers";
@@ -22,24 +20,23 @@ export function TextCoachScreen(props: TextCoachScreenProps) {
 function TextCoachPicker(props: TextCoachScreenProps) {
   const { accessToken, onBack, showHelp = true } = props;
   const family = familyOf(props.lockScenario);
-  const account = tokenSubject(accessToken);
   const isContinued = comesFromHistory(props);
-  const hasEntry = useTrainerEntryV2();
-  const hasLever = useTrainerEntryV3() && hasEntry;
-
-  const [chosen, setChosen] = useState(() =>
-    isContinued ? "game" : readTrainerExperience(account, family.trainer, localStorageOrNull()),
+  const { hasLever, experience, ...memory } = useTrainerExperience(
+    accessToken,
+    family.trainer,
+    isContinued ? "game" : null,
   );
   const [start, setStart] = useState<PracticeStart | null>(null);
-  const experience = chosen ?? (hasLever ? "game" : null);
   const hasSession = experience === "game" || start !== null;
 
-  function choose(next: TrainerExperience | null) {
-    if (next) writeTrainerExperience(account, family.trainer, next, localStorageOrNull());
+  function choose(next: TrainerExperience) {
     setStart(null);
-    setChosen(next);
+    memory.choose(next);
   }
-  const askAgain = () => choose(null);
+  function askAgain() {
+    setStart(null);
+    memory.askAgain();
+  }
 
   useRootBack(
     hasSession ? undefined : props.onRegisterBackHandler,

@@ -1,12 +1,9 @@
-import { memo, useEffect, useState } from "react";
-import { localStorageOrNull } from "../../core/storage";
+import { memo, useEffect } from "react";
 import { tokenSubject } from "../../core/token-subject";
 import { useDictionMicKeep } from "../../ui/switches/switches";
-import { useTrainerEntryV3 } from "../../ui/switches/trainer-looks";
 import { releaseMicSession } from "../../voice/mic/mic-session";
-import { readTrainerExperience, writeTrainerExperience } from "../framework/entry/experience";
-import type { TrainerExperience } from "../framework/entry/props";
 import { TrainerExperienceChoice } from "../framework/entry/TrainerExperienceChoice";
+import { useTrainerExperience } from "../framework/entry/use-trainer-experience";
 import { DictionFrame } from "./DictionFrame";
 import { ALL_MODES_ART, DICTION_MODE_ART } from "./diction-modes";
 import { DictionPracticeBrowse } from "./practice/DictionPracticeBrowse";
@@ -23,34 +20,28 @@ export const TongueDeckScreen = memo(function TongueDeckScreen(props: TongueDeck
 /** The game, the practice, or the choice between them. */
 function TongueDeckEntry(props: TongueDeckScreenProps) {
   const { accessToken, initialItemId, onBack, showHelp, showInlineBack } = props;
-  const subject = tokenSubject(accessToken);
-  const hasLever = useTrainerEntryV3();
-  const keepsMic = useDictionMicKeep();
-  const [chosen, setChosen] = useState(() =>
-    initialItemId ? "game" : readTrainerExperience(subject, "tongue", localStorageOrNull()),
+  const { hasLever, experience, choose, askAgain } = useTrainerExperience(
+    accessToken,
+    "tongue",
+    initialItemId ? "game" : null,
   );
+  const keepsMic = useDictionMicKeep();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: game and practice each give it back
-  useEffect(() => (keepsMic ? releaseMicSession : undefined), [keepsMic, chosen]);
+  useEffect(() => (keepsMic ? releaseMicSession : undefined), [keepsMic, experience]);
 
-  function choose(experience: TrainerExperience) {
-    writeTrainerExperience(subject, "tongue", experience, localStorageOrNull());
-    setChosen(experience);
-  }
-  const backToChoice = () => setChosen(null);
-
-  if (chosen === "practice") {
+  if (experience === "practice") {
     return hasLever ? (
       <DictionPracticeEntry {...{ accessToken, onBack, showHelp }} onExperience={choose} />
     ) : (
       <DictionPracticeBrowse
         {...{ accessToken, onBack, showInlineBack, initialItemId }}
-        onTraining={backToChoice}
+        onTraining={askAgain}
       />
     );
   }
   if (hasLever) return <TongueDeck {...props} onExperience={choose} />;
-  if (chosen === "game") return <TongueDeck {...props} onChangeMode={backToChoice} />;
+  if (experience === "game") return <TongueDeck {...props} onChangeMode={askAgain} />;
   return (
     <DictionFrame onClose={onBack}>
       <TrainerExperienceChoice

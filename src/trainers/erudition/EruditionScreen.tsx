@@ -1,10 +1,6 @@
-import { useState } from "react";
-import { localStorageOrNull } from "../../core/storage";
 import { tokenSubject } from "../../core/token-subject";
-import { useTrainerEntryV2, useTrainerEntryV3 } from "../../ui/switches/trainer-looks";
-import { readTrainerExperience, writeTrainerExperience } from "../framework/entry/experience";
-import type { TrainerExperience } from "../framework/entry/props";
 import { TrainerExperienceChoice } from "../framework/entry/TrainerExperienceChoice";
+import { useTrainerExperience } from "../framework/entry/use-trainer-experience";
 import { TrainerRoundScreen } from "../framework/TrainerRoundScreen";
 import { EruditionGame, type EruditionScreenProps } from "./game/EruditionGame";
 import { EruditionPracticeList } from "./practice/EruditionPracticeList";
@@ -17,34 +13,21 @@ export const EruditionScreen = (props: EruditionScreenProps) => (
 
 function EruditionExperience(props: EruditionScreenProps) {
   const { accessToken, onBack } = props;
-  const account = tokenSubject(accessToken);
-  const hasEntry = useTrainerEntryV2();
-  const hasLever = useTrainerEntryV3() && hasEntry;
-  const [chosen, setChosen] = useState<TrainerExperience | null>(
-    () =>
-      readTrainerExperience(account, "erudition", localStorageOrNull()) ??
-      (hasLever ? "game" : null),
-  );
+  const { hasLever, experience, choose, askAgain } = useTrainerExperience(accessToken, "erudition");
 
-  function choose(experience: TrainerExperience) {
-    writeTrainerExperience(account, "erudition", experience, localStorageOrNull());
-    setChosen(experience);
-  }
-  const toChoice = () => setChosen(null);
-
-  if (chosen === "game") {
+  if (experience === "game") {
     return (
       <EruditionGame
         {...props}
-        {...(hasLever ? { onExperience: choose } : { onChangeMode: toChoice })}
+        {...(hasLever ? { onExperience: choose } : { onChangeMode: askAgain })}
       />
     );
   }
-  if (chosen === "practice") {
+  if (experience === "practice") {
     return hasLever ? (
       <EruditionPracticeList {...props} onExperience={choose} />
     ) : (
-      <EruditionPracticeScreen accessToken={accessToken} onBack={onBack} onChangeMode={toChoice} />
+      <EruditionPracticeScreen accessToken={accessToken} onBack={onBack} onChangeMode={askAgain} />
     );
   }
   return (

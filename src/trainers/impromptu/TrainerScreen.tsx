@@ -1,10 +1,8 @@
 import { useState } from "react";
-import { localStorageOrNull } from "../../core/storage";
 import { tokenSubject } from "../../core/token-subject";
-import { useTrainerEntryV3 } from "../../ui/switches/trainer-looks";
-import { readTrainerExperience, writeTrainerExperience } from "../framework/entry/experience";
 import type { TrainerExperience } from "../framework/entry/props";
 import { TrainerExperienceChoice } from "../framework/entry/TrainerExperienceChoice";
+import { useTrainerExperience } from "../framework/entry/use-trainer-experience";
 import { TrainerRoundScreen } from "../framework/TrainerRoundScreen";
 import { ImpromptuScreen } from "./screen/ImpromptuScreen";
 import type { TrainerScreenProps } from "./session/session";
@@ -17,22 +15,16 @@ export const TrainerScreen = (props: TrainerScreenProps) => (
 /** Whether the trainer is a game or practice: as last time, as the link wants it, or as one says now. */
 function ImpromptuExperienceGate(props: TrainerScreenProps) {
   const { accessToken, initialTopicId, initialFocus, initialImpromptuResult, onExit } = props;
-  const account = tokenSubject(accessToken);
-  const hasLever = useTrainerEntryV3();
-  const [stored, setStored] = useState(() =>
-    readTrainerExperience(account, "trainer", localStorageOrNull()),
+  const { hasLever, choose, askAgain, ...remembered } = useTrainerExperience(
+    accessToken,
+    "trainer",
   );
   /** Null until somebody goes from one to the other. */
   const [changed, setChanged] = useState<{ topicId: string | null } | null>(null);
 
   const opensOnTask = Boolean(initialTopicId || initialFocus || initialImpromptuResult);
   const forced = !changed && opensOnTask ? "game" : null;
-  const experience = forced ?? stored ?? (hasLever ? "game" : null);
-
-  function choose(next: TrainerExperience) {
-    writeTrainerExperience(account, "trainer", next, localStorageOrNull());
-    setStored(next);
-  }
+  const experience = forced ?? remembered.experience;
 
   if (!experience) {
     return (
@@ -68,7 +60,7 @@ function ImpromptuExperienceGate(props: TrainerScreenProps) {
       }
     : {
         onChangeExperience(topicId: string | null) {
-          setStored(null);
+          askAgain();
           setChanged({ topicId });
         },
       };

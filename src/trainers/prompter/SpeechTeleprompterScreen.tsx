@@ -1,10 +1,8 @@
 import { useState } from "react";
-import { localStorageOrNull } from "../../core/storage";
 import { tokenSubject } from "../../core/token-subject";
-import { useTrainerEntryV3 } from "../../ui/switches/trainer-looks";
-import { readTrainerExperience, writeTrainerExperience } from "../framework/entry/experience";
 import type { TrainerExperience } from "../framework/entry/props";
 import { TrainerExperienceChoice } from "../framework/entry/TrainerExperienceChoice";
+import { useTrainerExperience } from "../framework/entry/use-trainer-experience";
 import { TrainerRoundScreen } from "../framework/TrainerRoundScreen";
 import { SpeechTeleprompterSession } from "./session/SpeechTeleprompterSession";
 import type { SpeechTeleprompterScreenProps } from "./session/session-props";
@@ -16,17 +14,11 @@ export const SpeechTeleprompterScreen = (props: SpeechTeleprompterScreenProps) =
 );
 
 function SpeechExperienceHost(props: SpeechTeleprompterScreenProps) {
-  const account = tokenSubject(props.accessToken);
-  const hasLever = useTrainerEntryV3();
-  const [stored, setStored] = useState(() =>
-    readTrainerExperience(account, "speech", localStorageOrNull()),
-  );
+  const { hasLever, experience, ...memory } = useTrainerExperience(props.accessToken, "speech");
   const [handedOver, setHandedOver] = useState<SpeechLibraryItem | null>(null);
-  const experience = stored ?? (hasLever ? "game" : null);
 
   function choose(next: TrainerExperience, text: SpeechLibraryItem | null = null) {
-    writeTrainerExperience(account, "speech", next, localStorageOrNull());
-    setStored(next);
+    memory.choose(next);
     setHandedOver(text);
   }
 
@@ -59,7 +51,7 @@ function SpeechExperienceHost(props: SpeechTeleprompterScreenProps) {
       experience={experience}
       initialPracticeText={handedOver}
       onOpenLibraryInPractice={(item) => choose("practice", item)}
-      onChangeExperience={hasLever ? undefined : () => setStored(null)}
+      onChangeExperience={hasLever ? undefined : memory.askAgain}
       onSwitchExperience={hasLever ? (next) => next !== experience && choose(next) : undefined}
     />
   );

@@ -1,10 +1,6 @@
-import { useState } from "react";
-import { localStorageOrNull } from "../../core/storage";
 import { tokenSubject } from "../../core/token-subject";
-import { useTrainerEntryV3 } from "../../ui/switches/trainer-looks";
-import { readTrainerExperience, writeTrainerExperience } from "../framework/entry/experience";
-import type { TrainerExperience } from "../framework/entry/props";
 import { TrainerExperienceChoice } from "../framework/entry/TrainerExperienceChoice";
+import { useTrainerExperience } from "../framework/entry/use-trainer-experience";
 import { TrainerRoundScreen } from "../framework/TrainerRoundScreen";
 import { RetellRounds } from "./RetellRounds";
 import { RETELL_TITLE } from "./retell-copy";
@@ -16,17 +12,10 @@ export const RetellScreen = (props: RetellScreenProps) => (
 );
 
 function RetellExperience(props: RetellScreenProps) {
-  const account = tokenSubject(props.accessToken);
-  const hasLever = useTrainerEntryV3();
-  const [chosen, setChosen] = useState(() =>
-    readTrainerExperience(account, "retell", localStorageOrNull()),
+  const { hasLever, experience, choose, askAgain } = useTrainerExperience(
+    props.accessToken,
+    "retell",
   );
-  const experience = chosen ?? (hasLever ? "game" : null);
-
-  function choose(next: TrainerExperience) {
-    writeTrainerExperience(account, "retell", next, localStorageOrNull());
-    setChosen(next);
-  }
 
   if (experience) {
     return (
@@ -34,7 +23,7 @@ function RetellExperience(props: RetellScreenProps) {
         key={experience}
         {...props}
         experience={experience}
-        onChangeExperience={hasLever ? undefined : () => setChosen(null)}
+        onChangeExperience={hasLever ? undefined : askAgain}
         onSwitchExperience={hasLever ? choose : undefined}
       />
     );

@@ -1,10 +1,6 @@
-import { useState } from "react";
-import { localStorageOrNull } from "../../core/storage";
 import { tokenSubject } from "../../core/token-subject";
-import { useTrainerEntryV3 } from "../../ui/switches/trainer-looks";
-import { readTrainerExperience, writeTrainerExperience } from "../framework/entry/experience";
-import type { TrainerExperience } from "../framework/entry/props";
 import { ExperienceQuestion } from "../framework/entry/TrainerExperienceChoice";
+import { useTrainerExperience } from "../framework/entry/use-trainer-experience";
 import { TrainerRoundScreen } from "../framework/TrainerRoundScreen";
 import type { VoiceWarmupScreenProps } from "./flow/props";
 import { VoiceWarmupFlow, WARMUP_ROUND } from "./flow/VoiceWarmupFlow";
@@ -16,17 +12,10 @@ export const VoiceWarmupScreen = (props: VoiceWarmupScreenProps) => (
 );
 
 function VoiceWarmupFormatChoice(props: VoiceWarmupScreenProps) {
-  const account = tokenSubject(props.accessToken);
-  const hasLever = useTrainerEntryV3();
-  const [chosen, setChosen] = useState(() =>
-    readTrainerExperience(account, "voice_warmup", localStorageOrNull()),
+  const { hasLever, experience, choose, askAgain } = useTrainerExperience(
+    props.accessToken,
+    "voice_warmup",
   );
-  const experience = chosen ?? (hasLever ? "game" : null);
-
-  function choose(next: TrainerExperience) {
-    writeTrainerExperience(account, "voice_warmup", next, localStorageOrNull());
-    setChosen(next);
-  }
 
   if (experience) {
     return (
@@ -34,7 +23,7 @@ function VoiceWarmupFormatChoice(props: VoiceWarmupScreenProps) {
         key={experience}
         {...props}
         experience={experience}
-        onChangeExperience={hasLever ? undefined : () => setChosen(null)}
+        onChangeExperience={hasLever ? undefined : askAgain}
         onSwitchExperience={hasLever ? choose : undefined}
       />
     );
