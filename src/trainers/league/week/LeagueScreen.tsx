@@ -11,30 +11,17 @@ import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
 import { Sheet } from "../../../ui/sheet/Sheet";
 import type { DuelProtocol } from "../duels/duel-api";
 import type { LeagueRow, LeagueView, LeagueWeek } from "../league-api";
-import { formatLeagueDate, formatPoints, LEAGUE_SAFETY_COPY } from "../league-copy";
-import { LEAGUE_COPY, LEAGUE_JOIN_COPY, LEAGUE_NICKNAME_COPY } from "./copy";
+import { formatLeagueDate, formatPoints } from "../league-copy";
+import { LEAGUE_COPY, LEAGUE_JOIN_COPY } from "./copy";
 import { DuelsSection } from "./DuelsSection";
-import {
-  JoinForm,
-  LeaveConfirm,
-  MemberActions,
-  NicknameForm,
-  ReportForm,
-  RulesList,
-} from "./LeagueForms";
-import {
-  Breakdown,
-  DaysLeft,
-  GroupTable,
-  LastWeek,
-  LeagueLinks,
-  type LeaguePage,
-} from "./LeaguePieces";
+import { JoinForm } from "./LeagueForms";
+import { LeaguePages, leaguePageTitle, type OpenLeaguePage } from "./LeaguePages";
+import { Breakdown, DaysLeft, GroupTable, LastWeek, LeagueLinks } from "./LeaguePieces";
 import { LeagueSkeleton } from "./LeagueSkeleton";
 import { useLeague } from "./use-league";
 import { LEAGUE_V11_COPY } from "./week-copy";
 
-type Page = { kind: "main" | "join" | LeaguePage } | { kind: "member" | "report"; row: LeagueRow };
+type Page = { kind: "main" } | { kind: "join" } | OpenLeaguePage;
 
 const MAIN: Page = { kind: "main" };
 
@@ -67,12 +54,11 @@ export function LeagueScreen(props: LeagueScreenProps) {
     home();
   };
 
-  const mainTitle = isStoreNativeShell() ? LEAGUE_V11_COPY.title : LEAGUE_COPY.sheetTitle;
   return (
     <Sheet
       open
       height="tall"
-      title={titleOf(page) ?? mainTitle}
+      title={titleOf(page)}
       onClose={onClose}
       onBack={page.kind === "main" ? onClose : home}
     >
@@ -112,48 +98,29 @@ export function LeagueScreen(props: LeagueScreenProps) {
           }}
         />
       )}
-      {page.kind === "nickname" && view?.member && (
-        <NicknameForm token={token} current={ownNickname(view.member)} onSaved={reloadAtHome} />
-      )}
-      {page.kind === "leave" && <LeaveConfirm token={token} onLeft={takeView} onStay={home} />}
-      {page.kind === "rules" && <RulesList />}
-      {page.kind === "member" && (
-        <MemberActions
+      {page.kind !== "main" && page.kind !== "join" && (
+        <LeaguePages
           token={token}
-          row={page.row}
-          onHidden={() => {
-            onToast(LEAGUE_SAFETY_COPY.hidden);
-            reloadAtHome();
-          }}
-          onReport={() => setPage({ kind: "report", row: page.row })}
+          page={page}
+          member={view?.member}
+          onPage={setPage}
+          onHome={home}
+          onChanged={reloadAtHome}
+          onLeft={takeView}
+          onNotice={onToast}
         />
       )}
-      {page.kind === "report" && <ReportForm token={token} row={page.row} onDone={home} />}
     </Sheet>
   );
 }
 
-/** The field begins empty for who has the name that everybody begins with. */
-export const ownNickname = ({ nickname, nicknameIsDefault }: NonNullable<LeagueView["member"]>) =>
-  nicknameIsDefault ? "" : nickname;
-
-function titleOf(page: Page): string | null {
-  switch (page.kind) {
-    case "join":
-      return LEAGUE_JOIN_COPY.title;
-    case "nickname":
-      return LEAGUE_NICKNAME_COPY.title;
-    case "leave":
-      return LEAGUE_COPY.leaveTitle;
-    case "rules":
-      return LEAGUE_COPY.rulesRow;
-    case "member":
-      return page.row.nickname;
-    case "report":
-      return LEAGUE_SAFETY_COPY.reportTitle;
-    default:
-      return null;
+function titleOf(page: Page): string {
+  if (page.kind === "main") {
+    return isStoreNativeShell() ? LEAGUE_V11_COPY.title : LEAGUE_COPY.sheetTitle;
   }
+  return page.kind === "join"
+    ? LEAGUE_JOIN_COPY.title
+    : leaguePageTitle(page, LEAGUE_COPY.rulesRow);
 }
 
 /** How somebody stands in the league, or how to get in. */

@@ -7,20 +7,18 @@ import { FrameLayer } from "../../../ui/frames/FrameLayer";
 import { Button } from "../../../ui/kit/Button";
 import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
 import type { DuelProtocol } from "../duels/duel-api";
-import type { LeagueRow, LeagueView } from "../league-api";
-import { LEAGUE_SAFETY_COPY } from "../league-copy";
-import { LEAGUE_COPY, LEAGUE_NICKNAME_COPY } from "./copy";
+import type { LeagueView } from "../league-api";
+import { LEAGUE_COPY } from "./copy";
 import { LeagueEntry } from "./LeagueEntry";
-import { LeaveConfirm, MemberActions, NicknameForm, ReportForm, RulesList } from "./LeagueForms";
+import { LeaguePages, leaguePageTitle, type OpenLeaguePage } from "./LeaguePages";
 import type { LeaguePage } from "./LeaguePieces";
-import { ownNickname } from "./LeagueScreen";
 import { LeagueSkeleton } from "./LeagueSkeleton";
 import { DuelGamePicker, earnsNow, FriendsPanel, type LeagueTab, LeagueWeek } from "./LeagueWeek";
 import { useLeague } from "./use-league";
 import { LEAGUE_V11_COPY } from "./week-copy";
 import "./LeagueScreenV11.css";
 
-type Page = { kind: "main" | "duels" | LeaguePage } | { kind: "member" | "report"; row: LeagueRow };
+type Page = { kind: "main" } | { kind: "duels" } | OpenLeaguePage;
 
 const MAIN: Page = { kind: "main" };
 const NOTICE_MS = 2600;
@@ -166,43 +164,29 @@ export function LeagueScreenV11(props: LeagueScreenV11Props) {
             main(bar)
           ) : (
             <DetailFrame key={page.kind} bar={bar} data-edge-swipe-part>
-              {page.kind === "rules" && <RulesList />}
-              {page.kind === "nickname" && view?.member && (
-                <NicknameForm
+              {page.kind !== "duels" ? (
+                <LeaguePages
                   token={token}
-                  current={ownNickname(view.member)}
-                  onSaved={reloadAtHome}
-                />
-              )}
-              {page.kind === "leave" && (
-                <LeaveConfirm
-                  token={token}
+                  page={page}
+                  member={view?.member}
+                  onPage={setPage}
+                  onHome={home}
+                  onChanged={reloadAtHome}
                   onLeft={(left) => {
                     setView(left);
                     setTab("week");
                     home();
                   }}
-                  onStay={home}
+                  onNotice={showNotice}
                 />
+              ) : (
+                duels && (
+                  <DuelGamePicker
+                    token={token}
+                    onChallenge={(game) => goTo(() => props.onChallenge(game))}
+                  />
+                )
               )}
-              {page.kind === "duels" && duels && (
-                <DuelGamePicker
-                  token={token}
-                  onChallenge={(game) => goTo(() => props.onChallenge(game))}
-                />
-              )}
-              {page.kind === "member" && (
-                <MemberActions
-                  token={token}
-                  row={page.row}
-                  onHidden={() => {
-                    showNotice(LEAGUE_SAFETY_COPY.hidden);
-                    reloadAtHome();
-                  }}
-                  onReport={() => setPage({ kind: "report", row: page.row })}
-                />
-              )}
-              {page.kind === "report" && <ReportForm token={token} row={page.row} onDone={home} />}
             </DetailFrame>
           )}
           <p className="sv-league-notice" role="status">
@@ -237,20 +221,8 @@ function useNotice() {
 }
 
 function titleOf(page: Page): string {
-  switch (page.kind) {
-    case "rules":
-      return LEAGUE_V11_COPY.rulesTitle;
-    case "nickname":
-      return LEAGUE_NICKNAME_COPY.title;
-    case "leave":
-      return LEAGUE_COPY.leaveTitle;
-    case "member":
-      return page.row.nickname;
-    case "report":
-      return LEAGUE_SAFETY_COPY.reportTitle;
-    case "duels":
-      return LEAGUE_V11_COPY.duel;
-    case "main":
-      return LEAGUE_V11_COPY.title;
-  }
+  if (page.kind === "main") return LEAGUE_V11_COPY.title;
+  return page.kind === "duels"
+    ? LEAGUE_V11_COPY.duel
+    : leaguePageTitle(page, LEAGUE_V11_COPY.rulesTitle);
 }
