@@ -1,8 +1,7 @@
 import type { Page } from "@playwright/test";
+import { DAY_MS } from "../src/core/app-day.ts";
 import { openImpromptuFromHub } from "./hub-steps.ts";
 import { awardOf, expect, type LocalServer, test } from "./journey.ts";
-
-const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** A round of the impromptu trainer, as the client would save it. */
 async function practise({ url }: LocalServer, accessToken: string) {

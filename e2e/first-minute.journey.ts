@@ -1,3 +1,4 @@
+import { DAY_MS } from "../src/core/app-day.ts";
 import { FIRST_DAY, openFirstMinute, speakFor } from "./coach-steps.ts";
 import { ANALYZE, bodiesOf, comeBackHome, recordSelfIntro, sentIds, test } from "./coach-test.ts";
 import { hearing } from "./fake-voice.ts";
@@ -5,7 +6,6 @@ import { expect } from "./journey.ts";
 import { openProgram } from "./program.ts";
 import type { App } from "./shots/app.ts";
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const WITH_ADVICE = "Ещё раз с этим советом — бесплатно";
 
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });

@@ -1,7 +1,7 @@
 import type { Page } from "@playwright/test";
+import { DAY_MS } from "../src/core/app-day.ts";
 import { expect, type LocalServer, test } from "./journey.ts";
 
-const DAY_MS = 86_400_000;
 const CRITERIA = ["goalFit", "clarity", "structure", "specificity", "vocabulary"];
 
 const analysis = (daysAgo: number, scores: number[]) => ({

@@ -1,7 +1,6 @@
+import { DAY_MS } from "../src/core/app-day.ts";
 import { expect, test } from "./journey.ts";
 import { openProgram } from "./program.ts";
-
-const DAY_MS = 24 * 60 * 60 * 1000;
 
 test("day 7 compares two minutes, and a step counts on the way back from its trainer", async ({
   page,

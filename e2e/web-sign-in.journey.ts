@@ -1,6 +1,7 @@
 import { createHash } from "node:crypto";
 import type { Page } from "@playwright/test";
 import sharp from "sharp";
+import { DAY_MS } from "../src/core/app-day.ts";
 import { readQrMatrix } from "../src/shell/web/testing.ts";
 import { skipSectionIntro } from "./hub-steps.ts";
 import { expect, type LocalServer, test } from "./journey.ts";
@@ -52,7 +53,7 @@ test("the bot lets a browser in, and a reload on the way loses nothing", async (
   // The session came along with the last answer.
   expect(await bodies(server, "refresh")).toHaveLength(2);
 
-  await server.setClock({ advanceMs: 5 * 24 * 60 * 60 * 1000 });
+  await server.setClock({ advanceMs: 5 * DAY_MS });
   await page.reload();
   await expect(home(page)).toBeVisible();
 });

@@ -1,4 +1,5 @@
 import { createHmac, timingSafeEqual } from "node:crypto";
+import { DAY_MS } from "../src/core/app-day";
 
 /** A person as the messenger describes them. */
 export interface TelegramUser {
@@ -17,7 +18,7 @@ export type InitDataCheck =
   | { ok: false; code: "INIT_DATA_INVALID" | "INIT_DATA_EXPIRED" };
 
 /** The messenger hands a page its data once, when it opens; a page may well stay open for a day. */
-const MAX_AGE_MS = 24 * 60 * 60 * 1000;
+const MAX_AGE_MS = DAY_MS;
 
 function signatureOf(fields: [name: string, value: string][], botToken: string): Buffer {
   const lines = fields.map(([name, value]) => `${name}=${value}`).sort();

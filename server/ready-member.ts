@@ -4,6 +4,7 @@ import { DICTION_CONTRACT_MODES, DICTION_ROUND_CARDS } from "../src/api/schemas/
 import type { AudioFeatures } from "../src/api/schemas/speech-metrics";
 import { SITUATION_TITLES } from "../src/api/trainers/situation-titles";
 import { TOPIC_TITLES } from "../src/api/trainers/topic-titles";
+import { DAY_MS, HOUR_MS } from "../src/core/app-day";
 import { type Api, answerError, type ServerEnv } from "./answers";
 import { families } from "./families";
 import { diction } from "./families/diction";
@@ -100,9 +101,6 @@ export async function readyMember(service: Service): Promise<Account> {
     .find((one) => one.id === id || one.user.id === telegramId || one.email === email);
   return known ?? new Life(service).live();
 }
-
-const DAY_MS = 24 * 60 * 60 * 1000;
-const HOUR_MS = 60 * 60 * 1000;
 
 /** The same server on an earlier day. What it is told to be or to do today doesn't reach back. */
 class EarlierService extends Service {

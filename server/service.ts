@@ -1,5 +1,5 @@
 import { randomUUID } from "node:crypto";
-import { moscowDayKey } from "../src/core/app-day";
+import { DAY_MS, HOUR_MS, moscowDayKey } from "../src/core/app-day";
 import { type Call, isRecord, refuse } from "./answers";
 import { type Features, GUEST_FLAGS, PRESETS, type Preset } from "./flags";
 import { isOpenToGuests } from "./guests";
@@ -14,10 +14,10 @@ import {
   type ServerState,
 } from "./state";
 
-const TOKEN_LIFE_MS = 60 * 60 * 1000;
+const TOKEN_LIFE_MS = HOUR_MS;
 
 /** An expired token still buys a new one, so that someone who was away for weeks stays signed in. */
-const RENEWAL_MS = 30 * 24 * 60 * 60 * 1000;
+const RENEWAL_MS = 30 * DAY_MS;
 
 const KEPT_ANSWERS = 500;
 

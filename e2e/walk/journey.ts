@@ -1,6 +1,7 @@
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import type { Browser, BrowserContext, Page } from "@playwright/test";
+import { HOUR_MS } from "../../src/core/app-day.ts";
 import { FEATURES, FLAGS, IMPROMPTU, wordsOf } from "./features.ts";
 import { Ledger } from "./ledger.ts";
 import { type Control, PROBE, type View } from "./probe.ts";
@@ -27,7 +28,6 @@ const DOOR = /Войти (через|с|по)|Обновить вход|Уже �
 const CRASH_PAGE =
   /временно недоступен|не открыл(ся|ась)|Не получилось открыть|Не удалось подтвердить вход/;
 
-const HOUR = 3_600_000;
 const TROUBLES: Trouble[] = [
   "drop",
   "drop",
@@ -524,8 +524,8 @@ export class Journey {
         1,
         () => {
           // The app's day begins at 05:00 in Moscow, which is 02:00 UTC.
-          const sinceFive = (Date.now() + this.ahead - 2 * HOUR) % (24 * HOUR);
-          const jump = () => this.skip(24 * HOUR - sinceFive + 60_000);
+          const sinceFive = (Date.now() + this.ahead - 2 * HOUR_MS) % (24 * HOUR_MS);
+          const jump = () => this.skip(24 * HOUR_MS - sinceFive + 60_000);
           const isHidden = this.chance(0.6);
           this.noteFault("past 05:00", isHidden ? " while hidden" : "");
           return isHidden ? this.whileHidden(jump) : jump();

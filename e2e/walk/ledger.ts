@@ -1,3 +1,4 @@
+import { DAY_MS } from "../../src/core/app-day.ts";
 import { COUNTED_PATHS, wordsOf } from "./features.ts";
 import type { PageEvent, View } from "./probe.ts";
 import type { Call } from "./wire.ts";
@@ -38,7 +39,7 @@ interface Take {
 
 const PROMISE = wordsOf("promise", "i");
 const GIVING_UP = /записать заново|перезаписать|удалить/i;
-const PARKED_MS = 24 * 60 * 60 * 1000;
+const PARKED_MS = DAY_MS;
 const RAW_TEXT =
   /\b(undefined|NaN|null|Infinity|Invalid Date|Failed to fetch|\w+Error)\b|\[object|\b[A-Z]{2,}(_[A-Z0-9]+)+\b|\b[A-Za-z]{2,}( [a-z]{2,}){2,}/;
 /** The start's error page ends with the version and the error, for support. */

@@ -1,10 +1,11 @@
 import type { CoachTrainingLink } from "../../src/api/schemas/coach-session";
+import { DAY_MS } from "../../src/core/app-day";
 import type { AnalyzeRequest } from "../../src/voice/send/analyze-request";
 import { refuse } from "../answers";
 import type { Attempt } from "./analyse";
 import type { CoachTake } from "./takes";
 
-const FIRST_RUN_MS = 24 * 60 * 60 * 1000;
+const FIRST_RUN_MS = DAY_MS;
 
 export interface Place extends Attempt {
   first?: CoachTake;

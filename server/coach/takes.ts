@@ -1,6 +1,7 @@
 import type { CoachAnalysis } from "../../src/api/schemas/coach-analysis";
 import type { CoachSession, CoachTrainingLink } from "../../src/api/schemas/coach-session";
 import type { CriterionScores } from "../../src/api/schemas/criteria";
+import { DAY_MS } from "../../src/core/app-day";
 import type { AnalyzeRequest } from "../../src/voice/send/analyze-request";
 import type { TakeStage } from "../state";
 
@@ -41,8 +42,6 @@ export interface TakeDelivery {
   figures: number;
   longestPauseSec: number | null;
 }
-
-const DAY_MS = 24 * 60 * 60 * 1000;
 
 export const readyAt = ({ arrivedAt, queuedMs, stages }: CoachTake) =>
   stages.reduce((time, { ms }) => time + ms, arrivedAt + queuedMs);

@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto";
+import { DAY_MS } from "../../src/core/app-day";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
 import type { Service } from "../service";
@@ -6,7 +7,7 @@ import type { Account } from "../state";
 
 const FIRST_ASKED_LAUNCH = 3;
 const MOST_IMPRESSIONS = 3;
-const SNOOZE_MS = 14 * 24 * 60 * 60 * 1000;
+const SNOOZE_MS = 14 * DAY_MS;
 
 export const appSurvey = defineFamily({
   name: "app-survey",

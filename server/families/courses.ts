@@ -1,5 +1,6 @@
 import { createHash } from "node:crypto";
 import type { CourseRating, RatingSummary } from "../../src/api/schemas/course-rating";
+import { DAY_MS } from "../../src/core/app-day";
 import { type Call, readBody, refuse, withOrigin } from "../answers";
 import content from "../content/courses.json" with { type: "json" };
 import { defineFamily } from "../family";
@@ -149,8 +150,6 @@ export function ratingOf(service: Service, { id, rating }: Course): RatingSummar
   const sum = scores.reduce((total, score) => total + score, average * count);
   return people < 5 ? null : { average: sum / people, count: people };
 }
-
-const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** Why a module is closed, if it is. */
 function lockOf(service: Service, account: Account, course: Course, module: Module) {

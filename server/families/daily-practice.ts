@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto";
+import { DAY_MS } from "../../src/core/app-day";
 import { readBody, refuse } from "../answers";
 import practices from "../content/daily-practices.json" with { type: "json" };
 import { defineFamily } from "../family";
@@ -17,8 +18,6 @@ interface Session {
 
 /** Someone who comes back to an open page may still finish what was begun days ago. */
 const KEPT_SESSIONS = 20;
-
-const DAY_MS = 24 * 60 * 60 * 1000;
 
 export const dailyPractice = defineFamily({
   name: "daily-practice",

@@ -13,6 +13,7 @@ import {
   duelDeadlineMs,
 } from "../../src/api/schemas/duels";
 import { LEAGUE_DUELS_PER_DAY } from "../../src/api/trainers/league-rules";
+import { HOUR_MS } from "../../src/core/app-day";
 import { type Call, isRecord, readBody, refuse } from "../answers";
 import content from "../content/duels.json" with { type: "json" };
 import { compareScores, judge, playAsBot, uncounted } from "../duels/judge";
@@ -65,7 +66,6 @@ const BOT_NAMES: Record<BotLevel, string> = {
 
 const MINI_APP = "https://t.me/sanvel_bot/app";
 const PER_DAY = LEAGUE_DUELS_PER_DAY;
-const HOUR_MS = 60 * 60 * 1000;
 /** To answer a challenge, and to ask for a rematch. */
 const OPEN_MS = 48 * HOUR_MS;
 const KEPT_DUELS = 1000;

@@ -1,10 +1,10 @@
+import { DAY_MS } from "../../src/core/app-day";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
 import type { Service } from "../service";
 import type { Account } from "../state";
 import { openTicket } from "./support";
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 /** Who came yesterday has little to say yet. */
 const FIRST_ASKED_DAY = 3;
 const SNOOZE_DAYS = 14;

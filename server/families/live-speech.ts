@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import * as v from "valibot";
+import { DAY_MS } from "../../src/core/app-day";
 import { type Call, readBody, refuse } from "../answers";
 import liveTexts from "../content/live-speech.json" with { type: "json" };
 import { defineFamily } from "../family";
@@ -39,7 +40,6 @@ interface Recording {
   analysis?: LiveAnalysis;
 }
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 /** People see that an analysis takes time, and not for long. */
 const ANALYSIS_MS = 7000;
 const SHORTEST_SPEECH_SEC = 5;

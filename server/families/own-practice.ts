@@ -5,6 +5,7 @@ import type {
   MyPracticeRun,
   MyPracticeStep,
 } from "../../src/api/practice/own-practice";
+import { DAY_MS } from "../../src/core/app-day";
 import { type Call, isRecord, readBody, refuse } from "../answers";
 import content from "../content/own-practice.json" with { type: "json" };
 import { defineFamily } from "../family";
@@ -38,7 +39,6 @@ type KeptRun = Omit<MyPracticeRun, "stepId" | "step" | "course"> & {
   events: string[];
 };
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const LONGEST_TEXT = 10_000;
 
 /** People prepare for a talk that lies ahead, one step after the other. */

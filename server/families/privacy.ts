@@ -1,3 +1,4 @@
+import { DAY_MS } from "../../src/core/app-day";
 import { refuse } from "../answers";
 import { forgetWords } from "../coach/takes";
 import { defineFamily } from "../family";
@@ -20,7 +21,6 @@ import { support } from "./support";
 import { trainerRounds } from "./trainer-rounds";
 import { words } from "./words";
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const LINK_LIFE_MS = 15 * 60 * 1000;
 const FILES_A_DAY = 3;
 const FILE_NAME = "sanvel-data.json";

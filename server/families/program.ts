@@ -11,6 +11,7 @@ import {
   weakestTwoCriteria,
 } from "../../src/api/schemas/program";
 import { SELF_INTRO_SCENARIO_ID, SITUATION_KEYS } from "../../src/api/trainers/trainer-constants";
+import { DAY_MS } from "../../src/core/app-day";
 import { type Call, readBody, refuse } from "../answers";
 import { type CoachTake, statusOf } from "../coach/takes";
 import { defineFamily } from "../family";
@@ -32,7 +33,6 @@ interface KeptProgram extends Pick<Program, "id" | "goal" | "baselineScores" | "
   done: Record<number, DoneDay>;
 }
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const REPEAT_DAYS: ProgramRepeatDay[] = [7, 14];
 
 /** Two weeks of short steps, made from the analysis of a minute about oneself. */

@@ -1,6 +1,7 @@
 import type { PracticeProgress } from "../../src/api/schemas/progress";
 import type { WeeklyReport } from "../../src/api/schemas/weekly-report";
 import { CRITERION_LABELS, CRITERION_TRAINERS } from "../../src/api/trainers/trainer-constants";
+import { DAY_MS } from "../../src/core/app-day";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
 import type { Service } from "../service";
@@ -14,8 +15,6 @@ interface PracticeDay {
   seconds: number;
   trainers: string[];
 }
-
-const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** Practice days in a row: each of these is an award, "streak_7". */
 const STREAK_AWARDS = [3, 7, 30, 90, 180];

@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { deleteCookie, getCookie, setCookie } from "hono/cookie";
+import { DAY_MS } from "../../src/core/app-day";
 import { type Call, refuse } from "../answers";
 import { defineFamily } from "../family";
 import { hashOf, isSecretOf, newSecret } from "../secrets";
@@ -17,7 +18,6 @@ interface WebSession {
   expiresAt: number;
 }
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const SESSION_MS = 90 * DAY_MS;
 const LAST_COOKIE_MS = 60 * 1000;
 

@@ -1,10 +1,9 @@
+import { DAY_MS } from "../../src/core/app-day";
 import { refuse } from "../answers";
 import content from "../content/words-of-the-day.json" with { type: "json" };
 import { defineFamily } from "../family";
 import type { Service } from "../service";
 import type { Account } from "../state";
-
-const DAY_MS = 24 * 60 * 60 * 1000;
 
 type Word = (typeof content.items)[number];
 

@@ -1,3 +1,4 @@
+import { DAY_MS } from "../../src/core/app-day";
 import { defineFamily } from "../family";
 import type { Service } from "../service";
 import type { Account } from "../state";
@@ -44,7 +45,7 @@ function yearOf(service: Service, account: Account) {
     start: monthOf(year, season * 3 - 2).start,
     end: monthOf(year, season * 3).end,
   };
-  const daysUntil = (day: string) => 1 + (Date.parse(day) - Date.parse(yearStart)) / 86_400_000;
+  const daysUntil = (day: string) => 1 + (Date.parse(day) - Date.parse(yearStart)) / DAY_MS;
   return {
     status: "active",
     dayOfYear: daysUntil(today),

@@ -1,4 +1,5 @@
 import { LEAGUE_TOP_DIVISION } from "../../src/api/trainers/league-rules";
+import { DAY_MS } from "../../src/core/app-day";
 import { leagueMembers, nicknameOf } from "../families/league-members";
 import { dayAfter, weekOf } from "../families/progress";
 import type { Service } from "../service";
@@ -19,7 +20,6 @@ export interface Competitor {
 
 const GROUP_SIZE = 20;
 export const SMALLEST_GROUP = 5;
-const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** The group of a division in a week, best first; for a past week as it ended. */
 export function groupOf(

@@ -1,4 +1,5 @@
-const HOUR_MS = 60 * 60 * 1000;
+export const HOUR_MS = 60 * 60 * 1000;
+export const DAY_MS = 24 * HOUR_MS;
 /** A day of practice ends at five in the morning, when even late talkers are asleep. */
 export const DAY_BEGINS_HOUR = 5;
 const DAY_BEGINS_MS = DAY_BEGINS_HOUR * HOUR_MS;

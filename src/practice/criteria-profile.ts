@@ -5,6 +5,7 @@ import {
   CRITERION_TRAINERS,
   TRAINER_ADVICE,
 } from "../api/trainers/trainer-constants";
+import { DAY_MS } from "../core/app-day";
 import { clamp } from "../core/util/clamp";
 import { timeOf } from "./hub-sessions";
 
@@ -32,7 +33,6 @@ export interface CriteriaProfile {
   period: "30d" | "all";
 }
 
-const DAY_MS = 86_400_000;
 const WINDOW_MS = 30 * DAY_MS;
 
 const scoresOf = (sessions: readonly ScoredSession[], key: CriterionKey): number[] =>

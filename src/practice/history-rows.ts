@@ -1,5 +1,6 @@
 import type { TrainerRoundRecord } from "../api/trainers/rounds";
 import { SELF_INTRO_SCENARIO_ID } from "../api/trainers/trainer-constants";
+import { DAY_MS } from "../core/app-day";
 import { dateFormatRu, dayMonthRu } from "../core/dates-ru";
 import type { TrainerKey } from "../core/trainer-key";
 import { EXTRA_TRAINERS } from "../trainers/framework/extra-trainers";
@@ -44,7 +45,6 @@ export interface HistoryRow {
   actionLabel: string;
 }
 
-const DAY_MS = 86_400_000;
 /** A round this close to an analysis of its trainer is the same attempt. */
 const SAME_ATTEMPT_MS = 15 * 60_000;
 

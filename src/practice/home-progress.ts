@@ -7,6 +7,7 @@ import { type PracticeProgress, practiceProgressSchema } from "../api/schemas/pr
 import { type WeeklyReport, weeklyReportSchema } from "../api/schemas/weekly-report";
 import { getMeJson } from "../api/trainers/rounds";
 import { isApiError } from "../core/api/errors";
+import { DAY_MS } from "../core/app-day";
 import { readStoredJson, writeStoredJson } from "../core/storage";
 import { subjectKey } from "../core/token-subject";
 import {
@@ -63,7 +64,7 @@ export interface HomeProgress {
   retry: () => void;
 }
 
-const COPY_VALID_MS = 7 * 24 * 60 * 60 * 1000;
+const COPY_VALID_MS = 7 * DAY_MS;
 const PROGRESS_KEY = "sanvel.home.progress.v1";
 const WEAKEST_KEY = "sanvel.home.weakest.v1";
 const FIRST_MINUTE_KEY = "sanvel.home.firstMinute.v1";

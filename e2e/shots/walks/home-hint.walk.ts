@@ -1,3 +1,4 @@
+import { DAY_MS } from "../../../src/core/app-day.ts";
 import { walk } from "../walk.ts";
 
 walk(
@@ -7,7 +8,7 @@ walk(
     hint: async (app) => {
       const { accountId } = await app.asNewMember("Вера");
       await app.page.evaluate((key) => {
-        const finishedAt = Date.now() - 24 * 60 * 60 * 1000;
+        const finishedAt = Date.now() - DAY_MS;
         const run = { stage: "done", startedAt: finishedAt, finishedAt };
         localStorage.setItem(key, JSON.stringify(run));
       }, `sanvel.first-run-v9.v1:${accountId}`);

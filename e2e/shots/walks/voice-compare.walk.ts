@@ -1,7 +1,6 @@
+import { DAY_MS } from "../../../src/core/app-day.ts";
 import type { App } from "../app.ts";
 import { walk } from "../walk.ts";
-
-const DAY_MS = 86_400_000;
 
 /** Somebody who has said an impromptu minute on each of the last six days, a little better each time. */
 async function onSeventhDay({ page, server }: App) {

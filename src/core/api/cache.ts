@@ -1,4 +1,4 @@
-import { moscowDayKey } from "../app-day";
+import { DAY_MS, moscowDayKey } from "../app-day";
 import { holdSession } from "../session/hold-session";
 import { currentSession, onGenerationChange } from "../session/scope";
 import { readStoredJson, writeStoredJson, writeStoredText } from "../storage";
@@ -67,8 +67,6 @@ interface PersistedCopy {
   dayKey: string;
   value: unknown;
 }
-
-const DAY_MS = 24 * 60 * 60 * 1000;
 
 function currentOwner(): string | undefined {
   const session = currentSession();

@@ -1,3 +1,4 @@
+import { DAY_MS } from "../app-day";
 import { runsInNativeShell } from "../host/kind";
 import { type MessengerWebApp, messengerVersionAtLeast, messengerWebApp } from "../host/platform";
 import { localStorageOrNull, readStoredText, writeStoredText } from "../storage";
@@ -23,7 +24,7 @@ interface BotWriteAccessRequest {
 }
 
 const KEY_PREFIX = "sanvel.botWriteAccess.v1.";
-const ASK_AGAIN_AFTER_MS = 7 * 24 * 60 * 60 * 1000;
+const ASK_AGAIN_AFTER_MS = 7 * DAY_MS;
 
 let isAsking = false;
 

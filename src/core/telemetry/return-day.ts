@@ -1,4 +1,5 @@
 import * as v from "valibot";
+import { DAY_MS } from "../app-day";
 import { readStoredJson, writeStoredJson } from "../storage";
 import type { AnalyticsEventName } from "./events";
 
@@ -13,7 +14,6 @@ const firstRunSchema = v.looseObject({
 });
 
 export const FIRST_RUN_ARM_KEY = "sanvel.first-run-quiz.arm.v1";
-const DAY_MS = 86_400_000;
 
 /** Events that show someone at work; the day of the first run is the only one that counts for them. */
 const PRACTICE_SIGNS = new Set<AnalyticsEventName>([

@@ -1,10 +1,10 @@
 import type { CalendarEvent } from "../../api/home/content";
+import { DAY_MS } from "../../core/app-day";
 import { clockTimeRu, dateFormatRu, dateOf } from "../../core/dates-ru";
 import { lookupTable } from "../../core/util/lookup-table";
 import { HOME_COPY } from "../copy";
 import { moscowMidnight } from "./moscow-days";
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const NEAR_DAYS = 60;
 
 /** In the order of the legend. The server may know more types than this version. */

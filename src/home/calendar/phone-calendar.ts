@@ -1,11 +1,12 @@
 import type { CalendarEvent } from "../../api/home/content";
+import { HOUR_MS } from "../../core/app-day";
 import { dateOf } from "../../core/dates-ru";
 import { isAndroidShell } from "../../core/host/kind";
 import { findNativePlugin } from "../../core/host/shell-plugin";
 import { errorCodeOf } from "../../core/util/error-fields";
 import { eventCourseLabel } from "./events";
 
-const DEFAULT_LENGTH_MS = 60 * 60 * 1000;
+const DEFAULT_LENGTH_MS = HOUR_MS;
 const TITLE_MAX = 200;
 const LOCATION_MAX = 200;
 const NOTES_MAX = 2000;

@@ -1,9 +1,10 @@
 import { dismissFeedbackPrompt } from "../../api/late";
+import { DAY_MS } from "../../core/app-day";
 import { readStoredText, writeStoredText } from "../../core/storage";
 
 const SNOOZE_KEY = "sanvel.feedback.snoozeUntil";
 const SUBMITTED_KEY = "sanvel.feedback.submitted";
-const SNOOZE_MS = 30 * 24 * 60 * 60 * 1000;
+const SNOOZE_MS = 30 * DAY_MS;
 
 /* Kept by the device, until another account's data takes its place. */
 

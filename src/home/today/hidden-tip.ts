@@ -1,4 +1,5 @@
 import { asRecord, numberValue, stringValue } from "../../api/readers";
+import { DAY_MS } from "../../core/app-day";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { subjectKey } from "../../core/token-subject";
 import type { WeakestCriterion } from "../../practice/weakest-criterion";
@@ -14,7 +15,7 @@ export const DISMISS_TIP_COPY = {
 } as const;
 
 const KEY = "sanvel.home.dismissedTip.v1";
-const VALID_MS = 14 * 24 * 60 * 60 * 1000;
+const VALID_MS = 14 * DAY_MS;
 
 export const weakestTipKey = ({ criterion }: Pick<WeakestCriterion, "criterion">) =>
   `weakest:${criterion}`;

@@ -1,6 +1,7 @@
 import { asRecord } from "../../api/readers";
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
 import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
+import { DAY_MS } from "../../core/app-day";
 import { readStoredJson, sessionStorageOrNull, writeStoredJson } from "../../core/storage";
 import { countAnalysisFillers } from "../../voice/feedback/achievement-links";
 
@@ -22,7 +23,7 @@ export interface GuestProgress extends FirstProgress {
 }
 
 const GUEST_PROGRESS_KEY = "sanvel.first-run.guest-progress";
-const GUEST_PROGRESS_MS = 86_400_000;
+const GUEST_PROGRESS_MS = DAY_MS;
 const MAX_FILLERS = 24;
 
 export const firstProgressOf = (analysis: CoachAnalysis): FirstProgress => ({

@@ -1,5 +1,6 @@
 import type { GamificationAchievement } from "../../api/account/profile";
 import { listOf, stringValue } from "../../api/readers";
+import { DAY_MS } from "../../core/app-day";
 import {
   readStoredJson,
   readStoredText,
@@ -9,7 +10,6 @@ import {
 
 /* What an account has seen of the week card on this device. */
 
-const DAY_MS = 86_400_000;
 const noticeKey = (account: string) => `sanvel.progress.seriesNotice.v1:${account}`;
 const seenAwardsKey = (account: string) => `sanvel.progress.seenAwards.v1:${account}`;
 

@@ -1,4 +1,5 @@
 import { asRecord } from "../../api/readers";
+import { DAY_MS } from "../../core/app-day";
 import { accountScopedKey } from "../../core/session/scope";
 import { localStorageOrNull, readStoredJson, writeStoredJson } from "../../core/storage";
 import { PROMPTER_DRAFT_KEY } from "./all-drafts";
@@ -6,7 +7,7 @@ import { SOURCE_MODES, type SpeechSourceState } from "./texts/source";
 
 /* The text that is being prepared waits on the device for a day. */
 
-const LIFE_MS = 86_400_000;
+const LIFE_MS = DAY_MS;
 
 const isText = (value: unknown) => typeof value === "string";
 

@@ -1,3 +1,4 @@
+import { HOUR_MS } from "../../core/app-day";
 import type { MessengerWebApp } from "../../core/host/platform";
 import { readStoredText, writeStoredText } from "../../core/storage";
 import { onAccountChange } from "../../core/store";
@@ -68,7 +69,7 @@ export function markIntroSeen(webApp?: WebApp): void {
   markEverywhere(INTRO, webApp);
 }
 
-const NEWCOMER_MS = 60 * 60 * 1000;
+const NEWCOMER_MS = HOUR_MS;
 
 /** Whoever has been here for an hour knows their way, also on a new device. */
 export function markIntroSeenByAge(

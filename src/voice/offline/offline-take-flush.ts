@@ -1,3 +1,4 @@
+import { HOUR_MS } from "../../core/app-day";
 import { createLateModule } from "../../core/late-module";
 import { currentSession, onSessionChange } from "../../core/session/scope";
 import { localStorageOrNull } from "../../core/storage";
@@ -22,7 +23,7 @@ export async function flushQueuedTakesIfListed(
 /** A server that stays silent is asked ever more rarely: each try uploads a whole recording. */
 const RETRY_MS = [60_000, 120_000, 300_000, 900_000];
 /** After a no, people are left alone for so long, however often they look at the app. */
-const REFUSED_MS = 3_600_000;
+const REFUSED_MS = HOUR_MS;
 
 /**
  * Sends what waits as soon as the network, the page or somebody's sign-in is back. Gives the function

@@ -1,4 +1,5 @@
 import { type DBSchema, type IDBPDatabase, openDB } from "idb";
+import { DAY_MS } from "../../core/app-day";
 import type { CoachAttempt } from "../poll/coach-attempt";
 import type { AnalyzeRequest } from "../send/analyze-request";
 import { readQueuedTakeIds, writeQueuedTakeIds } from "./offline-take-list";
@@ -26,7 +27,7 @@ export interface OfflineTakeStore {
 export const offlineTakeKey = (account: string, clientSessionId: string) =>
   `${account}:${clientSessionId}`;
 
-export const OFFLINE_TAKE_TTL_MS = 24 * 60 * 60 * 1000;
+export const OFFLINE_TAKE_TTL_MS = DAY_MS;
 /** Clocks of phones are set right now and then. */
 const CLOCK_SLACK_MS = 60_000;
 

@@ -1,4 +1,5 @@
 import { asRecord, oneOf, withoutAbsent } from "../../api/readers";
+import { DAY_MS } from "../../core/app-day";
 import { localStorageOrNull, readStoredJson, writeStoredJson } from "../../core/storage";
 import { subjectKey } from "../../core/token-subject";
 import { shortText } from "../../ui/state/trainers/last-practice";
@@ -22,7 +23,7 @@ const TRAINERS = ["trainer", "diagnosis", "situation"] as const;
 export type PendingSecondTrainer = (typeof TRAINERS)[number];
 
 const KEY = "sanvel.home.pendingSecondAttempt.v1";
-const VALID_MS = 24 * 60 * 60 * 1000;
+const VALID_MS = DAY_MS;
 /** Clocks of phones are set right now and then. */
 const CLOCK_SLACK_MS = 60_000;
 

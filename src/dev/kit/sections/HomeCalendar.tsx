@@ -1,12 +1,12 @@
 import { useState } from "react";
 import type { CalendarEvent } from "../../../api/home/content";
+import { DAY_MS } from "../../../core/app-day";
 import { CalendarErrorRow } from "../../../home/calendar/CalendarErrorRow";
 import { CalendarEventSheet } from "../../../home/calendar/CalendarEventSheet";
 import { HomeCalendarBlock } from "../../../home/calendar/HomeCalendarBlock";
 import type { KitSection } from "../kit-section";
 import { WithAccount } from "../WithAccount";
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const inDays = (days: number) => new Date(Date.now() + days * DAY_MS).toISOString();
 const COHORT = {
   courseId: "d75226fa-4a1b-5077-9f92-12b0dfefb6e6",

@@ -1,4 +1,5 @@
 import { divisionName, LEAGUE_TOP_DIVISION } from "../../../api/trainers/league-rules";
+import { DAY_MS } from "../../../core/app-day";
 import { countWithPluralRu } from "../../../core/plural-ru";
 import type { LeagueView, LeagueWeek } from "../../../trainers/league/league-api";
 import {
@@ -55,7 +56,7 @@ function promotionText(
 }
 
 export function leagueClosesText(closesAt: string, now: number): string | null {
-  const days = (Date.parse(closesAt) - now) / 86_400_000;
+  const days = (Date.parse(closesAt) - now) / DAY_MS;
   if (!(days > 0)) return null;
   if (days < 1) return "осталось меньше дня";
   return `осталось ${countWithPluralRu(Math.floor(days), "день", "дня", "дней")}`;

@@ -1,5 +1,6 @@
 import type { CoachHistoryItem } from "../../../api/schemas/coach-analysis";
 import type { CriterionScores } from "../../../api/schemas/criteria";
+import { DAY_MS } from "../../../core/app-day";
 import { pluralRu } from "../../../core/plural-ru";
 import { hubSessionFromCoachItem } from "../../../practice/hub-sessions";
 import { aggregateSpeakerProfile } from "../../../results/speaker-profile";
@@ -7,7 +8,6 @@ import { shownScore, TARGET_CRITERIA, targetBandLabel } from "../../../voice/fee
 
 const SKILL_WINDOW_DAYS = 30;
 const SKILL_GOAL = 70;
-const DAY_MS = 86_400_000;
 
 export interface SkillRadarModel {
   scores: CriterionScores;

@@ -1,4 +1,5 @@
 import { quickTakeName } from "../../../api/trainers/quick-take-name";
+import { DAY_MS } from "../../../core/app-day";
 import { clockTimeRu } from "../../../core/dates-ru";
 import { countWithPluralRu } from "../../../core/plural-ru";
 import type { DeviceOpenReason } from "../device-plugin";
@@ -86,8 +87,6 @@ export function stopReasonNote(reason: StopReason, capSeconds: number): string |
   if (reason === "routeChange") return "Запись остановилась: сменились наушники или динамик.";
   return null;
 }
-
-const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** By the phone's own clock and calendar. */
 export function recordedAtLabel(recordedAt: number, now: number): string {

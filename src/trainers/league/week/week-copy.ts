@@ -7,6 +7,7 @@ import {
   LEAGUE_POINTS,
   LEAGUE_REPEATABLE_CAP,
 } from "../../../api/trainers/league-rules";
+import { DAY_MS, HOUR_MS } from "../../../core/app-day";
 import { countWithPluralRu, dayWord, pluralRu } from "../../../core/plural-ru";
 import { readSeasonKey } from "../league-copy";
 
@@ -115,9 +116,6 @@ export function leaguePointsTable(duels: boolean) {
     },
   ];
 }
-
-const HOUR_MS = 60 * 60 * 1000;
-const DAY_MS = 24 * HOUR_MS;
 
 export function weekTimeLeft(closesAt: string, now: number): string {
   const left = Date.parse(closesAt) - now;

@@ -1,4 +1,5 @@
 import { asRecord, oneOf, withoutAbsent } from "../../../api/readers";
+import { DAY_MS } from "../../../core/app-day";
 import { localStorageOrNull, readStoredJson, writeStoredJson } from "../../../core/storage";
 import { subjectKey } from "../../../core/token-subject";
 import type { TrainerKey } from "../../../core/trainer-key";
@@ -23,7 +24,7 @@ const TRAINERS = [
 export type LastPracticeTrainer = (typeof TRAINERS)[number];
 
 const KEY = "sanvel.home.lastPractice.v1";
-const VALID_MS = 30 * 24 * 60 * 60 * 1000;
+const VALID_MS = 30 * DAY_MS;
 /** Clocks of phones are set right now and then. */
 const CLOCK_SLACK_MS = 60_000;
 const MAX_TEXT_LENGTH = 120;
