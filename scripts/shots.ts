@@ -4,20 +4,26 @@
  *     npm run shots -- home door-mail    files or single walks; without a name, all
  *       --sizes=small,wide,large         in place of phone,small
  *       --whole                          also the full length of what scrolls
+ *       --readme                         draws the picture that the README opens with
  */
 import { rmSync } from "node:fs";
 import { parseArgs } from "node:util";
 import { SHOTS_FOLDER } from "../e2e/shots/record.ts";
-import { drawSheets, readRecords } from "../e2e/shots/sheet.ts";
+import { drawMainScreens, drawSheets, MAIN_WALKS, readRecords } from "../e2e/shots/sheet.ts";
 import type { Size } from "../e2e/shots/sizes.ts";
 import { buildIfStale } from "./fresh-build.ts";
 import { run } from "./run.ts";
 
-const { values, positionals: names } = parseArgs({
+const { values, positionals } = parseArgs({
   allowPositionals: true,
-  options: { sizes: { type: "string", default: "phone,small" }, whole: { type: "boolean" } },
+  options: {
+    sizes: { type: "string", default: "phone,small" },
+    whole: { type: "boolean" },
+    readme: { type: "boolean" },
+  },
 });
-const sizes = values.sizes.split(",") as Size[];
+const names = values.readme ? MAIN_WALKS : positionals;
+const sizes = values.readme ? ["phone" as const] : (values.sizes.split(",") as Size[]);
 
 await buildIfStale();
 
@@ -39,4 +45,5 @@ const records = readRecords();
 const faulty = records.filter(({ faults }) => faults.length > 0);
 console.log(`${records.length} views, ${faulty.length} with faults; each alone in ${SHOTS_FOLDER}`);
 for (const path of await drawSheets(records, sizes)) console.log(path);
+if (values.readme && passed) console.log(await drawMainScreens());
 process.exitCode = passed ? 0 : 1;

@@ -10,6 +10,16 @@ const ROWS = 2;
 const GAP = 12;
 const LABEL_HEIGHT = 36;
 
+/** What the README opens with. */
+const MAIN_SCREENS = [
+  { walk: "home-anna", state: "home" },
+  { walk: "entry", state: "entry" },
+  { walk: "round", state: "recording" },
+  { walk: "round", state: "result" },
+  { walk: "profile", state: "profile" },
+];
+export const MAIN_WALKS = [...new Set(MAIN_SCREENS.map(({ walk }) => walk))];
+
 const sum = (numbers: number[]) => numbers.reduce((total, one) => total + one, 0);
 
 /** Everything that the last run photographed, walk by walk. */
@@ -61,4 +71,28 @@ export async function drawSheets(records: ShotRecord[], sizes: Size[]): Promise<
     paths.push(path);
   }
   return paths;
+}
+
+/** Lays the main screens out in a row, and gives the picture's path. */
+export async function drawMainScreens(): Promise<string> {
+  const { width, height } = SIZES.phone.viewport;
+  const gap = 2 * GAP;
+  const layers = MAIN_SCREENS.map((screen, place) => ({
+    input: shotFile({ ...screen, size: "phone" }, "png"),
+    left: gap + place * (width + gap),
+    top: gap,
+  }));
+  const path = join(import.meta.dirname, "main-screens.webp");
+  await sharp({
+    create: {
+      width: gap + layers.length * (width + gap),
+      height: height + 2 * gap,
+      channels: 3,
+      background: "#444",
+    },
+  })
+    .composite(layers)
+    .webp({ quality: 80 })
+    .toFile(path);
+  return path;
 }
