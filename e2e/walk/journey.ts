@@ -5,7 +5,7 @@ import { HOUR_MS } from "../../src/core/app-day.ts";
 import { FEATURES, FLAGS, IMPROMPTU, wordsOf } from "./features.ts";
 import { Ledger } from "./ledger.ts";
 import { type Control, PROBE, type View } from "./probe.ts";
-import type { Fault, Trouble, Wire } from "./wire.ts";
+import { type Fault, pathShape, type Trouble, type Wire } from "./wire.ts";
 
 const HOSTS = ["browser", "messenger", "shell"] as const;
 const PRESETS = ["newest", "classic"] as const;
@@ -70,6 +70,8 @@ export class Journey {
   readonly ledger = new Ledger(() => Date.now() + this.ahead);
   readonly tried = new Map<string, number>();
   readonly faults: string[] = [];
+  /** Screens that it has seen. */
+  readonly places = new Set<string>();
   private readonly random: () => number;
   private context!: BrowserContext;
   private page!: Page;
@@ -115,7 +117,7 @@ export class Journey {
   async run(browser: Browser, steps: number) {
     try {
       await this.prepare(browser);
-      await this.open(this.person);
+      await this.open(this.person, this.host === "shell" && this.chance(0.2));
       const eagerness = this.oneOf([0.15, 0.9, 1, 1, 1, 1]);
       const faultRate = this.oneOf([0.05, 0.1, 0.22]);
       for (let step = 0; step < steps; step++) {
@@ -157,7 +159,9 @@ export class Journey {
     await wire.steer("clock", { now: new Date(start).toISOString() });
     for (const [index, name] of PEOPLE.entries()) {
       const telegramId = 800_001 + index;
-      const wish = { name, telegramId, onboarded: this.chance(0.88) };
+      // A phone may be used before anybody has signed in.
+      const guest = this.host === "shell" && this.chance(0.2);
+      const wish = { name, telegramId, guest, onboarded: !guest && this.chance(0.88) };
       const { accountId } = await wire.steer("accounts", wish);
       this.people.push({ accountId, name, telegramId, hasCome: false });
       ledger.names.set(accountId, name);
@@ -221,19 +225,20 @@ export class Journey {
   }
 
   /** No page comes without a network, so that is back first. */
-  private async open(person: Person) {
+  private async open(person: Person, isSignedOut = false) {
     await this.setOffline(false);
-    this.note(`open as ${person.name}`);
+    this.note(isSignedOut ? "open signed out" : `open as ${person.name}`);
     this.ledger.noteGesture("open");
     // The shell's stand-in signs in an account of its address only once.
     await this.inPage(() => sessionStorage.removeItem("standin.startAccount"));
     await this.page.goto("about:blank").catch(() => {});
-    await this.page.goto(this.addressOf(person), { waitUntil: "commit" }).catch(() => {});
-    person.hasCome = true;
+    const address = this.addressOf(isSignedOut ? { ...person, accountId: "" } : person);
+    await this.page.goto(address, { waitUntil: "commit" }).catch(() => {});
+    person.hasCome ||= !isSignedOut;
     this.person = person;
     // A host says who opens the app. A browser whose cookie was changed behind the app's back goes on
     // as the last person until the server has answered: there the page's token tells who looks.
-    this.ledger.holder = this.host === "browser" ? null : person.accountId;
+    this.ledger.holder = this.host === "browser" || isSignedOut ? null : person.accountId;
     await this.arrive();
   }
 
@@ -273,9 +278,21 @@ export class Journey {
     if (!view || !this.isInApp()) return undefined;
     // From the door on, the app's own buttons decide who is signed in.
     if (DOOR.test(view.text)) this.ledger.holder = null;
+    if (view.who) this.welcome(view.who);
+    if (view.place) this.places.add(view.place.replace(/\d+/g, "#"));
     this.ledger.noteView(view);
     await this.photograph();
     return view;
+  }
+
+  /** Somebody who signed in through the app itself may have an account that the walk didn't make. */
+  private welcome(accountId: string) {
+    if (this.people.some((one) => one.accountId === accountId)) return;
+    const name = `Новичок ${this.people.length}`;
+    this.person = { accountId, name, telegramId: 0, hasCome: true };
+    this.people.push(this.person);
+    this.ledger.names.set(accountId, name);
+    this.ledger.owners.set(accountId, accountId);
   }
 
   private async photograph() {
@@ -393,15 +410,19 @@ export class Journey {
   private async press(control: Control, isDouble = false) {
     const { index, name, role, isTyped } = control;
     this.tried.set(shapeOf(control), (this.tried.get(shapeOf(control)) ?? 0) + 1);
+    const isHosts = role === "host";
     const aim = () => this.inPage((at) => window.walk.aim(at), index);
     // While one screen slides over another, nothing is under the finger.
-    const spot = (await aim()) ?? (await wait(400).then(aim));
+    const spot = isHosts ? { x: 0, y: 0 } : ((await aim()) ?? (await wait(400).then(aim)));
     if (!spot) return;
     this.ledger.noteGesture(name);
     this.note(`${isTyped ? "type into " : ""}«${name || role}»`);
     if (isDouble && !isTyped) this.noteFault("double press");
     try {
-      if (role === "select") {
+      if (isHosts) {
+        await this.inPage(() => window.walk.pressHostMain());
+        if (isDouble) await this.inPage(() => window.walk.pressHostMain());
+      } else if (role === "select") {
         const list = await this.page.evaluateHandle((at) => window.walk.element(at), index);
         const count = await list.evaluate((one) => (one as HTMLSelectElement).length);
         const choice = { index: Math.floor(this.random() * count) };
@@ -601,7 +622,7 @@ export class Journey {
     for (let time = 0; time < 5; time++) {
       const before = calls.length;
       await this.skip(10_000);
-      paths.push(...new Set(calls.slice(before).map(({ url }) => url.replace(/[\w-]{36}/, ":id"))));
+      paths.push(...new Set(calls.slice(before).map(({ url }) => pathShape(url))));
     }
     for (const path of new Set(paths)) {
       if (paths.filter((one) => one === path).length < 4) continue;

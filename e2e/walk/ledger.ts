@@ -1,7 +1,7 @@
 import { DAY_MS } from "../../src/core/app-day.ts";
 import { COUNTED_PATHS, wordsOf } from "./features.ts";
 import type { PageEvent, View } from "./probe.ts";
-import type { Call } from "./wire.ts";
+import { type Call, pathShape } from "./wire.ts";
 
 /** The letter is that of the check; see the head of `main.ts`. */
 export type Kind =
@@ -35,6 +35,8 @@ interface Take {
   hasArrived?: boolean;
   isAnalysed?: boolean;
   isGivenUp?: boolean;
+  /** The step at which the app took it off the device. */
+  unparkedAt?: number;
 }
 
 const PROMISE = wordsOf("promise", "i");
@@ -90,8 +92,12 @@ export class Ledger {
       this.flag("a.crash", `an error boundary caught ${event.message}`);
     }
     if (event.type === "take") Object.assign(this.take(event.id), this.firstSight(event));
-    if (event.type === "unparked" && GIVING_UP.test(this.gesture.name)) {
-      for (const take of this.takes.values()) take.isGivenUp ||= event.key.includes(take.id);
+    if (event.type === "unparked") {
+      for (const take of this.takes.values()) {
+        if (!event.key.includes(take.id)) continue;
+        take.unparkedAt = this.steps.length;
+        take.isGivenUp ||= GIVING_UP.test(this.gesture.name);
+      }
     }
   }
 
@@ -115,7 +121,7 @@ export class Ledger {
     this.calls.push(call);
     this.gestures.set(call, this.gesture);
     if (!account) return;
-    const where = `${method} ${path.replace(/[\w-]{36}/, ":id")}`;
+    const where = `${method} ${pathShape(path)}`;
     const sent = `${path} ${body.replace(/"audioBase64":"[^"]*"/, "")}`.toLowerCase();
     for (const [secret, owner] of this.owners) {
       if (owner === account || !sent.includes(secret)) continue;
@@ -197,11 +203,13 @@ export class Ledger {
   }
 
   close() {
-    for (const { promise, id } of this.owed()) {
+    for (const { promise, id, unparkedAt } of this.owed()) {
       const sendings = this.calls.filter(({ takeId }) => takeId === id);
       const tries = sendings.map(({ trouble, answer }) => trouble ?? answer?.status);
       const said = `«${promise?.words}» at step ${promise?.at}`;
-      this.flag("b.lost-take", `${said}, and it never came (tries: ${tries.join() || "none"})`);
+      const lastSeen = unparkedAt ? `off the device at step ${unparkedAt}` : "on the device";
+      const known = `tries: ${tries.join() || "none"}; ${lastSeen}`;
+      this.flag("b.lost-take", `${said}, and it never came (${known})`);
     }
     const analysed = [...this.takes.values()].filter((take) => take.isAnalysed);
     if (analysed.some((one) => analysed.some((other) => one !== other && isSameTake(one, other)))) {

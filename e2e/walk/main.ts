@@ -27,7 +27,7 @@ import { buildIfStale } from "../../scripts/fresh-build.ts";
 import { startServer } from "../../server/start.ts";
 import { hearing } from "../fake-voice.ts";
 import { Journey } from "./journey.ts";
-import { Wire } from "./wire.ts";
+import { pathShape, Wire } from "./wire.ts";
 
 const text = { type: "string" } as const;
 const { values: given } = parseArgs({
@@ -65,12 +65,15 @@ launchOptions.args.push("--disable-gpu", "--disable-software-rasterizer");
 const sums: Record<string, number> = {};
 const faults: Record<string, number> = {};
 const violations: Record<string, number> = {};
+const places: Record<string, number> = {};
+const uploads: Record<string, number> = {};
 const controls = new Set<string>();
 const add = (table: Record<string, number>, name: string, count: number | boolean = 1) => {
   table[name] = (table[name] ?? 0) + Number(count);
 };
 const listed = (table: Record<string, number>) =>
   Object.entries(table)
+    .sort(([, one], [, other]) => (table === sums ? 0 : other - one))
     .map(([name, count]) => `${name} ${count}`)
     .join(", ");
 
@@ -96,6 +99,9 @@ function report(journey: Journey) {
   add(sums, "promised", takes.filter(({ promise }) => promise).length);
   add(sums, "arrived", takes.filter(({ hasArrived }) => hasArrived).length);
   for (const kind of journey.faults) add(faults, kind);
+  for (const place of journey.places) add(places, place);
+  const paths = ledger.calls.flatMap(({ takeId, path }) => (takeId ? pathShape(path) : []));
+  for (const path of new Set(paths)) add(uploads, path);
   for (const shape of journey.tried.keys()) controls.add(shape);
 }
 
@@ -130,6 +136,8 @@ function end() {
   const count = Object.values(violations).reduce((sum, one) => sum + one, 0);
   const kinds = count ? `: ${listed(violations)}` : "";
   console.log(`faults: ${listed(faults)}`);
+  console.log(`journeys that saw a screen: ${listed(places)}`);
+  console.log(`journeys that sent a recording: ${listed(uploads)}`);
   console.log(
     `TOTAL ${listed(sums)}, different controls ${controls.size}; violations ${count}${kinds}`,
   );

@@ -7,6 +7,7 @@ import { UPLOADS, type Upload } from "./features.ts";
 
 export interface Control {
   index: number;
+  /** "host" for the messenger's own main button. */
   role: string;
   name: string;
   isTyped: boolean;
@@ -20,6 +21,8 @@ export interface View {
   hasDialog: boolean;
   isHome: boolean;
   hasHostBack: boolean;
+  /** The app's own key of its screen, and the heading of a page that lies over it. */
+  place: string | null;
   /** For how many seconds of the page's clock a recorder has been running. */
   recordedSec: number | null;
   isMicOpen: boolean;
@@ -40,6 +43,7 @@ export interface Probe {
   skip(jump: { ms: number; times: number; ahead: number }): Promise<true>;
   setVisible(isVisible: boolean): void;
   pressHostBack(): void;
+  pressHostMain(): void;
 }
 
 declare global {
@@ -179,10 +183,10 @@ function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads
     const isFull = state === "full" || (state === "half-full" && key !== undefined);
     if (isFull && isWrite) throw new DOMException("No room.", "QuotaExceededError");
   }
-  function guard(owner: object, name: string, before: (...args: unknown[]) => void) {
+  function guard(owner: object, name: string, before: (this: unknown, ...args: unknown[]) => void) {
     const real = Reflect.get(owner, name);
     Reflect.set(owner, name, function (this: unknown, ...args: unknown[]) {
-      before(...args);
+      before.apply(this, args);
       return real.apply(this, args);
     });
   }
@@ -199,6 +203,9 @@ function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads
     });
   }
   guard(IDBObjectStore.prototype, "delete", (key) => tell({ type: "unparked", key: String(key) }));
+  guard(IDBCursor.prototype, "delete", function () {
+    tell({ type: "unparked", key: String((this as IDBCursor).primaryKey) });
+  });
 
   // React logs what an error boundary has caught.
   guard(console, "error", (error) => {
@@ -234,11 +241,32 @@ function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads
   const host = () =>
     window.sanvelStandin as
       | {
-          state: { backVisible?: boolean; backInterception?: boolean };
+          state: {
+            backVisible?: boolean;
+            backInterception?: boolean;
+            mainButton?: { text: string; is_visible: boolean; is_active: boolean };
+          };
           pressBack(): void;
+          pressMainButton?(): void;
           setActive(isActive: boolean): void;
         }
       | undefined;
+
+  /** The root's state, which the app hands to all its screens. */
+  function screenKey(): string | undefined {
+    const shell = document.querySelector(".app-shell") ?? document.body;
+    let [, part] = Object.entries(shell).find(([key]) => key.startsWith("__reactFiber$")) ?? [];
+    for (; part; part = part.return) {
+      const { screen } = part.memoizedProps?.value ?? {};
+      if (screen?.subscribe) return screen.get().screen;
+    }
+    return undefined;
+  }
+  function place(): string | null {
+    const over = shown(".sv-frame-layer").at(-1);
+    const heading = over && document.getElementById(over.getAttribute("aria-labelledby") ?? "");
+    return heading?.textContent ?? screenKey() ?? null;
+  }
 
   window.walk = {
     skip,
@@ -256,20 +284,25 @@ function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads
         said.map((name) => one.getAttribute(name) ?? ""),
       );
       const typed = shown(TYPED).map((one) => (one as HTMLInputElement).value);
-      const { backVisible, backInterception } = host()?.state ?? {};
+      const { backVisible, backInterception, mainButton } = host()?.state ?? {};
+      const controls = found.map((one, index) => ({
+        index,
+        role: one.getAttribute("role") ?? one.localName,
+        name: nameOf(one),
+        isTyped: one.matches(TYPED),
+      }));
+      if (mainButton?.is_visible && mainButton.is_active) {
+        controls.push({ index: -1, role: "host", name: mainButton.text, isTyped: false });
+      }
       return {
         text: document.body?.innerText ?? "",
         spoken: [...spoken, ...typed].filter(Boolean).join("\n"),
-        controls: found.map((one, index) => ({
-          index,
-          role: one.getAttribute("role") ?? one.localName,
-          name: nameOf(one),
-          isTyped: one.matches(TYPED),
-        })),
+        controls,
         hasDialog: dialogs.length > 0,
         // Not by the tab bar, which marks home on some other screens too.
         isHome: shown(".sv-tab-pane[data-tab=home]").length > 0,
         hasHostBack: Boolean(backVisible || backInterception),
+        place: place(),
         recordedSec: last?.recorder.state === "recording" ? (uptime() - last.since) / 1000 : null,
         isMicOpen: tracks.some((track) => track.readyState === "live"),
         who,
@@ -291,6 +324,7 @@ function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads
       document.dispatchEvent(new Event("visibilitychange", { bubbles: true }));
     },
     pressHostBack: () => host()?.pressBack(),
+    pressHostMain: () => host()?.pressMainButton?.(),
   };
 }
 

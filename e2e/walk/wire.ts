@@ -43,6 +43,9 @@ const TELEMETRY = /user-behaviors|client-issues|traffic-source|client-timing/;
  */
 const MOST_HELD = 3;
 
+/** The same for every id in it. */
+export const pathShape = (path: string) => path.replace(/[\w-]{36}/, ":id");
+
 async function bodyOf(stream: IncomingMessage): Promise<Buffer> {
   const pieces: Buffer[] = [];
   for await (const piece of stream) pieces.push(piece);

@@ -38,7 +38,11 @@ test("who was heard is not checked again, until a take was hardly audible", asyn
   expect(check).toHaveBeenCalledTimes(2);
 });
 
-test("the microphone is not touched without a consent, nor for one that comes too late", async () => {
+test("the microphone is not touched behind another app, without a consent or for a late one", async () => {
+  const behind = openGate({}, true);
+  expect(await behind.gate.open({ needs: "voice" })).toBe("hidden");
+  expect(behind.acquire).not.toHaveBeenCalled();
+
   const { gate, acquire } = openGate();
   expect(await gate.open({ consent: async () => false, needs: "stream" })).toBe("declined");
 

@@ -62,6 +62,8 @@ export function createMicGate(services: () => MicGateServices) {
     if (isLate()) return null;
     const listens = needs === "voice" && needsCheck();
     if (!listens && needs !== "stream") return "open";
+    // A preparation may run out behind another app.
+    if (document.hidden) return "hidden";
 
     let stream: MediaStream;
     try {
