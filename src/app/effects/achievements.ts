@@ -5,10 +5,10 @@ import {
   listAchievementEvents,
 } from "../../api/account/profile";
 import { onPracticeSaved } from "../../core/api/cache";
+import { onReturn } from "../../core/util/on-return";
 import { isAwardSeen, isRewardEventSeen } from "../../ui/state/practice/rewards";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
-import { onReturn } from "./on-return";
 import { useMemberToken } from "./use-member-token";
 
 export function useAchievements(): void {

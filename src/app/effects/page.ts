@@ -1,11 +1,11 @@
 import { useEffect } from "react";
+import { onReturn } from "../../core/util/on-return";
 import { focusNewScreen } from "../../ui/focus/keep-focus";
 import { dragRailsWithMouse } from "../../ui/scroll/drag-rails";
 import { resetBodyScrollLocks } from "../../ui/sheet/scroll-lock";
 import { unlockUiAudio } from "../../ui/sound/ui-audio";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
-import { onReturn } from "./on-return";
 
 /** Keeps the page itself in order: its sound, its scrolling, its focus. */
 export function usePage(): void {

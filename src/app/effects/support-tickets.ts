@@ -1,11 +1,11 @@
 import { useEffect } from "react";
+import { onReturn } from "../../core/util/on-return";
 import { openSupportRoute } from "../navigation/navigation";
 import { openScreen } from "../navigation/open-screen";
 import { useField, useFields } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
 import { loadSupportTickets } from "../screens/lazy-screens";
 import { areFlagsFresh } from "./flags";
-import { onReturn } from "./on-return";
 import { useMemberToken } from "./use-member-token";
 
 const SPACING_MS = 5000;

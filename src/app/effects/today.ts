@@ -5,12 +5,12 @@ import { type BootstrapBundle, getBootstrap } from "../../api/start/bootstrap";
 import { applyQuotaCounter, subscribeQuotaPatches } from "../../api/trainers/usage";
 import { maybeInvalidateOnDayChange } from "../../core/api/cache";
 import { moscowDayKey } from "../../core/app-day";
+import { onReturn } from "../../core/util/on-return";
 import { mergeIdentityProfile } from "../../ui/resume/resume-bundle";
 import { useWarmResume } from "../../ui/resume/use-warm-resume";
 import { applyTodayPractice, isPracticeBusy } from "../navigation/apply-today-practice";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
-import { onReturn } from "./on-return";
 
 /** Today's practice and what is left of each trainer, also after a night in the background. */
 export function useToday(): void {

@@ -5,10 +5,10 @@ import {
   peekVisitStreak,
   recordVisit,
 } from "../../api/practice/visit-streak";
+import { onReturn } from "../../core/util/on-return";
 import { shouldShowProgressRitual } from "../../ui/state/practice/rewards";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
-import { onReturn } from "./on-return";
 import { useMemberToken } from "./use-member-token";
 
 export function useVisits(): void {

@@ -1,5 +1,6 @@
 import { readStoredText, writeStoredText } from "../storage";
 import { onAccountChange } from "../store";
+import { onPageLeft } from "../util/on-page-left";
 import { telemetryCalls } from "./calls";
 import {
   type AnalyticsEvent,
@@ -121,8 +122,5 @@ onAccountChange(resetAnalytics);
 function flushWhenPageHides() {
   if (isWatchingPage || typeof document === "undefined") return;
   isWatchingPage = true;
-  window.addEventListener("pagehide", () => flushAnalytics({ keepalive: true }));
-  document.addEventListener("visibilitychange", () => {
-    if (document.visibilityState === "hidden") flushAnalytics({ keepalive: true });
-  });
+  onPageLeft(() => flushAnalytics({ keepalive: true }));
 }

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useReducer, useRef, useState } from "react";
 import { maybeInvalidateOnDayChange } from "../../core/api/cache";
 import { moscowDayKey } from "../../core/app-day";
 import { useAction } from "../../core/session/use-action";
+import { onReturn } from "../../core/util/on-return";
 
 /** Of today's practice. */
 export interface PracticeRefresh {
@@ -44,9 +45,7 @@ export function useNewDay({
   useEffect(() => {
     if (isPaused) return undefined;
     look();
-    const onReturn = () => look();
-    document.addEventListener("visibilitychange", onReturn);
-    return () => document.removeEventListener("visibilitychange", onReturn);
+    return onReturn(() => look());
   }, [isPaused]);
 
   return {

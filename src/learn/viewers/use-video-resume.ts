@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { onPageLeft } from "../../core/util/on-page-left";
 import { type VideoResumeTarget, videoResumeKey } from "./video-position";
 import { VideoTrack } from "./video-track";
 
@@ -33,15 +34,9 @@ export function useVideoResume(
   useEffect(() => {
     const own = begin();
     track.current = own;
-    const save = () => own?.save("hide");
-    const saveIfHidden = () => {
-      if (document.visibilityState === "hidden") save();
-    };
-    document.addEventListener("visibilitychange", saveIfHidden);
-    window.addEventListener("pagehide", save);
+    const stopWatching = onPageLeft(() => own?.save("hide"));
     return () => {
-      document.removeEventListener("visibilitychange", saveIfHidden);
-      window.removeEventListener("pagehide", save);
+      stopWatching();
       own?.leave();
       track.current = null;
       setResumed(null);

@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from "react";
 import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
 import { createStore, useStore } from "../../core/store";
+import { onPageLeft } from "../../core/util/on-page-left";
 import { useScreenWakeLock } from "../../core/viewport/use-screen-wake-lock";
-import { onPageLeft } from "../../voice/mic/on-page-left";
 import type { AnalysisWaitStage } from "../../voice/poll/coach-attempt";
 import { useCoachAttemptPoll } from "../../voice/poll/use-coach-attempt-poll";
 import { useTakeSender } from "../../voice/send/use-take-sender";

@@ -8,6 +8,7 @@ import {
 } from "react";
 import { type MessengerMainButton, messengerVersionAtLeast } from "../../core/host/platform";
 import { telegramWebAppUnlessWebSession } from "../../core/host/web-session";
+import { onReturn } from "../../core/util/on-return";
 import { Button } from "../../ui/kit/Button";
 import type { FirstRunPlatform } from "./run-platform";
 
@@ -69,12 +70,10 @@ export function useTelegramMainButton(
       });
       if (!isShown) setGivenUp(true);
     }
-    function showIfLost() {
-      if (!document.hidden && button?.isVisible === false) show();
-    }
     show();
-    document.addEventListener("visibilitychange", showIfLost);
-    return () => document.removeEventListener("visibilitychange", showIfLost);
+    return onReturn(() => {
+      if (button.isVisible === false) show();
+    });
   }, [button, isVisible, text, color, textColor, isActive, loading]);
 
   const isReported = useRef(false);

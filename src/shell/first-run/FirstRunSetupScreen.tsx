@@ -6,6 +6,7 @@ import {
   nativePermissions,
   type PermissionState,
 } from "../../core/host/native-permissions";
+import { onReturn } from "../../core/util/on-return";
 import { DetailFrame } from "../../ui/frames/DetailFrame";
 import { Icon } from "../../ui/icons/Icon";
 import { BoundText } from "../../ui/kit/BoundText";
@@ -138,11 +139,9 @@ function usePermissions(onMicrophone: (state: PermissionState | null) => void) {
   }
   const read = useEffectEvent(async () => take(await nativePermissions.read()));
   useEffect(() => {
-    // They may come back from the system's settings.
-    const readAgain = () => void (document.visibilityState === "visible" && read());
     void read();
-    document.addEventListener("visibilitychange", readAgain);
-    return () => document.removeEventListener("visibilitychange", readAgain);
+    // They may come back from the system's settings.
+    return onReturn(() => void read());
   }, []);
 
   async function ask(key: PermissionRow["key"], state: PermissionState) {

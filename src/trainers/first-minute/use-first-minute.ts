@@ -4,6 +4,7 @@ import { SITUATION_TITLES } from "../../api/trainers/situation-titles";
 import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
 import { hapticNotify } from "../../core/bridge/haptics";
 import { track } from "../../core/telemetry/queue";
+import { onPageLeft } from "../../core/util/on-page-left";
 import { randomUuid } from "../../core/util/random-uuid";
 import { useScreenWakeLock } from "../../core/viewport/use-screen-wake-lock";
 import { isFirstMinuteUnavailable } from "../../ui/first-run-routing";
@@ -13,7 +14,6 @@ import {
   readProgramRepeat,
 } from "../../ui/state/practice/program-requests";
 import { readAudioBase64 } from "../../voice/mic/audio";
-import { onPageLeft } from "../../voice/mic/on-page-left";
 import { useMeasuredRecorder } from "../../voice/mic/use-measured-recorder";
 import type { CoachAttempt } from "../../voice/poll/coach-attempt";
 import { useCoachAttemptPoll } from "../../voice/poll/use-coach-attempt-poll";

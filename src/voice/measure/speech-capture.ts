@@ -1,5 +1,5 @@
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
-import { onPageLeft } from "../mic/on-page-left";
+import { onPageLeft } from "../../core/util/on-page-left";
 import { createFeatureAccumulator, MAX_CAPTURE_SEC } from "./audio-features";
 import { openSoundFrames, type SoundFrames, TICK_MS } from "./sound-frames";
 

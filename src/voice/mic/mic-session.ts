@@ -1,6 +1,6 @@
 import { onGenerationChange } from "../../core/session/scope";
+import { onPageLeft } from "../../core/util/on-page-left";
 import { setMicrophoneProbe } from "../../ui/sound/cues";
-import { onPageLeft } from "./on-page-left";
 
 /*
  * The page's one microphone. Whoever listens takes the same stream here, and it goes as soon as the

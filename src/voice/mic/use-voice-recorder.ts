@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { useStore } from "../../core/store";
+import { onPageLeft } from "../../core/util/on-page-left";
 import { useScreenWakeLock } from "../../core/viewport/use-screen-wake-lock";
-import { onPageLeft } from "./on-page-left";
 import { createTakeRecorder, type RecorderOptions, type RecorderState } from "./take-recorder";
 
 export type { RecorderOptions };

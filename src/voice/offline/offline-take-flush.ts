@@ -3,6 +3,7 @@ import { createLateModule } from "../../core/late-module";
 import { currentSession, onSessionChange } from "../../core/session/scope";
 import { localStorageOrNull } from "../../core/storage";
 import { tokenSubject } from "../../core/token-subject";
+import { onReturn } from "../../core/util/on-return";
 import { hasListedTakes, onTakeQueued } from "./offline-take-list";
 import type { OfflineFlushReport } from "./offline-takes";
 
@@ -66,13 +67,9 @@ export function keepSendingQueuedTakes(): () => void {
     void flush();
   }
 
-  function flushOnReturn() {
-    if (!document.hidden) flushAnew();
-  }
-
   flushAnew();
   window.addEventListener("online", flushAnew);
-  document.addEventListener("visibilitychange", flushOnReturn);
+  const forgetPage = onReturn(flushAnew);
   const forgetSession = onSessionChange(flushAnew);
   const forgetQueue = onTakeQueued(() => {
     seenEmpty = null;
@@ -81,7 +78,7 @@ export function keepSendingQueuedTakes(): () => void {
   return () => {
     clearTimeout(timer);
     window.removeEventListener("online", flushAnew);
-    document.removeEventListener("visibilitychange", flushOnReturn);
+    forgetPage();
     forgetSession();
     forgetQueue();
   };

@@ -2,6 +2,7 @@ import { useEffect, useMemo, useRef, useState } from "react";
 import { fetchCoachSessionByClient, fetchCoachSessionById } from "../../api/coach/coach";
 import { tokenSubject } from "../../core/token-subject";
 import { errorStatusOf } from "../../core/util/error-fields";
+import { onReturn } from "../../core/util/on-return";
 import { isTakeQueued } from "../offline/offline-take-list";
 import {
   type AttemptMonitor,
@@ -73,12 +74,9 @@ export function useCoachAttemptPoll({
     if (attempt) monitor.begin(attempt, { recovered: true });
     else setState(EMPTY_ATTEMPT_STATE);
 
-    const checkWhenSeen = () => {
-      if (document.visibilityState === "visible") monitor.check();
-    };
-    document.addEventListener("visibilitychange", checkWhenSeen);
+    const stopWatching = onReturn(() => monitor.check());
     return () => {
-      document.removeEventListener("visibilitychange", checkWhenSeen);
+      stopWatching();
       monitor.dispose();
     };
   }, [monitor, scenarioId, restore]);

@@ -2,10 +2,10 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import type { AudioFeatures } from "../../../api/schemas/speech-metrics";
 import type { AudioFormat } from "../../../core/audio-format";
 import { clamp } from "../../../core/util/clamp";
+import { onPageLeft } from "../../../core/util/on-page-left";
 import { createSpeechCapture } from "../../../voice/measure/speech-capture";
 import { nativeAudioFormat, readAudioBase64 } from "../../../voice/mic/audio";
 import { micCaptureSupported } from "../../../voice/mic/mic-session";
-import { onPageLeft } from "../../../voice/mic/on-page-left";
 import type { EndedTake } from "../../../voice/mic/take-recorder";
 import { useVoiceRecorder } from "../../../voice/mic/use-voice-recorder";
 

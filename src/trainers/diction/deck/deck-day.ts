@@ -6,6 +6,7 @@ import { invalidateCache, peekCached } from "../../../core/api/cache";
 import { moscowDayKey, msUntilDayBoundary } from "../../../core/app-day";
 import { type Settled, settleInSession } from "../../../core/session/hold-session";
 import { tokenSubject } from "../../../core/token-subject";
+import { onReturn } from "../../../core/util/on-return";
 import { CARD_TYPE, readDictionDeck } from "../diction-card";
 import { changeDeck, type Deck } from "./deck-state";
 import { writeOpenedToday } from "./deck-storage";
@@ -94,7 +95,6 @@ export async function refreshDeckDay(deck: Deck): Promise<void> {
 /** A sleeping phone runs no timers, so coming back to the page looks at the day too. */
 export function watchDeckDay(deck: Deck): () => void {
   const refresh = () => void refreshDeckDay(deck);
-  const refreshIfShown = () => document.hidden || refresh();
   let timer: ReturnType<typeof setTimeout>;
   function awaitBoundary() {
     const waitMs = msUntilDayBoundary(new Date(Date.now() - PAST_BOUNDARY_MS));
@@ -106,10 +106,10 @@ export function watchDeckDay(deck: Deck): () => void {
 
   awaitBoundary();
   window.addEventListener("focus", refresh);
-  document.addEventListener("visibilitychange", refreshIfShown);
+  const forgetPage = onReturn(refresh);
   return () => {
     clearTimeout(timer);
     window.removeEventListener("focus", refresh);
-    document.removeEventListener("visibilitychange", refreshIfShown);
+    forgetPage();
   };
 }

@@ -4,6 +4,7 @@ import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import type { CoachSession } from "../../../api/schemas/coach-session";
 import { holdSession } from "../../../core/session/hold-session";
 import { isOutdatedToken } from "../../../core/session/scope";
+import { onReturn } from "../../../core/util/on-return";
 import {
   clearQueuedCoachSession,
   readQueuedCoachSession,
@@ -97,7 +98,6 @@ export function followQueuedTake({
   }
 
   function lookAgain() {
-    if (document.visibilityState !== "visible") return;
     waitMs = FIRST_WAIT_MS;
     void look();
   }
@@ -106,13 +106,13 @@ export function followQueuedTake({
     hasEnded = true;
     clearTimeout(nextLook);
     clearTimeout(deadline);
-    document.removeEventListener("visibilitychange", lookAgain);
+    forgetPage();
   }
 
   const leftMs = endsAt - Date.now();
   // One that is late already is looked at once.
   const deadline = leftMs > 0 ? setTimeout(defer, leftMs) : undefined;
-  document.addEventListener("visibilitychange", lookAgain);
+  const forgetPage = onReturn(lookAgain);
   void look();
   return stop;
 }

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from "react";
 import { aiConsentBeforeStart } from "../../../api/coach/ai-consent";
+import { onPageLeft } from "../../../core/util/on-page-left";
 import { releaseMicSession } from "../../../voice/mic/mic-session";
-import { onPageLeft } from "../../../voice/mic/on-page-left";
 import { MIC_ERRORS } from "../../../voice/mic/take-recorder";
 import { useMicGate } from "../../../voice/mic/use-mic-gate";
 import type { VoiceRecorder } from "../../../voice/mic/use-voice-recorder";

@@ -3,10 +3,11 @@ import type { AudioFeatures } from "../../../api/schemas/speech-metrics";
 import type { AudioFormat } from "../../../core/audio-format";
 import { useLiveState } from "../../../core/live-reducer";
 import { clamp } from "../../../core/util/clamp";
+import { onPageLeft } from "../../../core/util/on-page-left";
+import { onReturn } from "../../../core/util/on-return";
 import { createSpeechCapture, type SpeechCapture } from "../../../voice/measure/speech-capture";
 import { formatDuration } from "../../../voice/mic/audio";
 import { acquireMicStream, hasLiveMicStream } from "../../../voice/mic/mic-session";
-import { onPageLeft } from "../../../voice/mic/on-page-left";
 import type { VoiceRecorder } from "../../../voice/mic/use-voice-recorder";
 import { impromptuTakeSeconds } from "../analysis/rules";
 import type { Round } from "./round";
@@ -113,13 +114,10 @@ export function useSpeech(options: SpeechOptions) {
     if (!isTimed) return undefined;
     tick();
     const timer = setInterval(() => tick(), TICK_MS);
-    const tickWhenSeen = () => {
-      if (!document.hidden) tick();
-    };
-    document.addEventListener("visibilitychange", tickWhenSeen);
+    const stopWatching = onReturn(() => tick());
     return () => {
       clearInterval(timer);
-      document.removeEventListener("visibilitychange", tickWhenSeen);
+      stopWatching();
     };
   }, [isTimed]);
 

@@ -1,6 +1,6 @@
+import { onPageLeft } from "../../../core/util/on-page-left";
 import { pickRecorderFormat } from "../../../voice/mic/audio";
 import { micCaptureSupported } from "../../../voice/mic/mic-session";
-import { onPageLeft } from "../../../voice/mic/on-page-left";
 
 /** What a long recording needs of the page; a test has one of its own. */
 export interface LiveRecorderEnv {

@@ -2,6 +2,7 @@ import { type CSSProperties, useEffect, useEffectEvent, useRef, useState } from 
 import type { CriterionScores } from "../../../api/schemas/criteria";
 import { useStore } from "../../../core/store";
 import { clamp } from "../../../core/util/clamp";
+import { onPageLeft } from "../../../core/util/on-page-left";
 import { useScreenWakeLock } from "../../../core/viewport/use-screen-wake-lock";
 import { classNames } from "../../../ui/class-names";
 import { PinnedAction } from "../../../ui/frames/PinnedAction";
@@ -10,7 +11,6 @@ import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
 import { formatDuration } from "../../../voice/mic/audio";
-import { onPageLeft } from "../../../voice/mic/on-page-left";
 import { MentorVoiceResult } from "../MentorVoiceResult";
 import { MENTOR_TALK_MAX_SEC, type MentorScenario, type MentorSessionResult } from "../mentor-api";
 import { CoachOrbView } from "../orb/CoachOrbView";

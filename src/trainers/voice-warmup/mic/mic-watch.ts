@@ -1,10 +1,11 @@
 import { createStore } from "../../../core/store";
+import { onPageLeft } from "../../../core/util/on-page-left";
+import { onReturn } from "../../../core/util/on-return";
 import {
   acquireMicStream,
   micCaptureSupported,
   releaseMicSession,
 } from "../../../voice/mic/mic-session";
-import { onPageLeft } from "../../../voice/mic/on-page-left";
 import { readVoiceSilenceHint } from "../../../voice/mic/voice-silence-hint";
 import { frameRms, isVoiced } from "../measure/frame-loudness";
 import { startAudioFrameTap } from "./frame-tap";
@@ -142,7 +143,7 @@ export function createMicWatch(step: MicStep, startTap = startAudioFrameTap) {
   }
 
   function onBack() {
-    if (awaitsPage && !document.hidden) void take();
+    if (awaitsPage) void take();
   }
 
   return {
@@ -152,12 +153,7 @@ export function createMicWatch(step: MicStep, startTap = startAudioFrameTap) {
 
     start() {
       const timer = setInterval(checkQuiet, QUIET_POLL_MS);
-      document.addEventListener("visibilitychange", onBack);
-      watchStops = [
-        () => clearInterval(timer),
-        () => document.removeEventListener("visibilitychange", onBack),
-        onPageLeft(onLeft),
-      ];
+      watchStops = [() => clearInterval(timer), onReturn(onBack), onPageLeft(onLeft)];
       void take();
     },
 
