@@ -143,10 +143,3 @@ function stepTitle({ criteria, weakestKeys, weakestScore: score }: CriteriaProfi
 /** "Цель, Ясность и Словарь" */
 export const joinRussianList = (names: readonly string[]) =>
   names.length < 2 ? names.join("") : `${names.slice(0, -1).join(", ")} и ${names.at(-1)}`;
-
-/** "+4", "−7", "0"; empty where there is nothing to compare with. */
-export function signedDeltaText(delta: number | null | undefined): string {
-  if (delta == null) return "";
-  if (delta === 0) return "0";
-  return delta > 0 ? `+${delta}` : `−${-delta}`;
-}

@@ -1,4 +1,5 @@
 import type { ScoreTrendPoint } from "../api/schemas/score-trend";
+import { signedDeltaText } from "../core/numbers-ru";
 import { scoreTrendStats } from "../voice/feedback/score-trend";
 
 export interface ScoreTrendDigest {
@@ -17,12 +18,7 @@ export function scoreTrendDigest(
   if (analyzedDays < 2 || average === null) return null;
   return {
     average,
-    delta: delta === null ? null : signed(delta),
+    delta: delta === null ? null : signedDeltaText(delta),
     period: days === 7 ? "за неделю" : "за месяц",
   };
-}
-
-function signed(delta: number): string {
-  if (delta === 0) return "0";
-  return delta > 0 ? `+${delta}` : `\u2212${-delta}`;
 }

@@ -1,6 +1,6 @@
 import { BREATH_CYCLE_SECONDS, type VoiceWarmupDay } from "../api/schemas/voice-warmup";
+import { formatTenthsRu, roundToTenth } from "../core/numbers-ru";
 import { pluralRu } from "../core/plural-ru";
-import { formatTenthsRu, roundToTenth } from "../core/tenths";
 
 export const isUnmeasured = (day: Pick<VoiceWarmupDay, "rangeSemitones" | "steadinessPercent">) =>
   day.rangeSemitones === null && day.steadinessPercent === null;

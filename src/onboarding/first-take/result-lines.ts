@@ -1,7 +1,7 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
+import { formatTenthsRu } from "../../core/numbers-ru";
 import { countWithPluralRu, pluralRu } from "../../core/plural-ru";
-import { formatTenthsRu } from "../../core/tenths";
 import { countAnalysisFillers } from "../../voice/feedback/achievement-links";
 import { cleanModelText, cleanModelTexts } from "../../voice/feedback/analysis";
 import { longPauseCount } from "../../voice/feedback/delivery-line";

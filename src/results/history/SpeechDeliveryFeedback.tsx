@@ -1,6 +1,6 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
+import { formatTenthsRu } from "../../core/numbers-ru";
 import { maskProfanity } from "../../core/profanity";
-import { formatTenthsRu } from "../../core/tenths";
 import { cleanInsightText } from "../../voice/feedback/focus";
 import { HistoryPart, HistoryParts } from "./HistoryParts";
 import "./SpeechDeliveryFeedback.css";

@@ -1,6 +1,6 @@
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
+import { roundToTenth } from "../../core/numbers-ru";
 import { maskProfanity } from "../../core/profanity";
-import { roundToTenth } from "../../core/tenths";
 import { clamp } from "../../core/util/clamp";
 import { normalizeForMatch } from "../../voice/feedback/focus";
 

@@ -1,5 +1,5 @@
+import { formatTenthsRu, roundToTenth } from "../../core/numbers-ru";
 import { pluralRu } from "../../core/plural-ru";
-import { formatTenthsRu, roundToTenth } from "../../core/tenths";
 import type { TakeMeasure } from "./challenges-api";
 
 /** "8 из 10", never more than was heard. */

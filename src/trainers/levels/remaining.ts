@@ -1,5 +1,5 @@
 import { SELF_REPORTED_MARK } from "../../api/trainers/level-keys";
-import { formatTenthsRu } from "../../core/tenths";
+import { formatTenthsRu } from "../../core/numbers-ru";
 import type { LevelRequirement, TrainerLevelRow } from "./api";
 
 /* What is left to do for the next level, in one line. */

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { CriterionScores } from "../../api/schemas/criteria";
 import { hapticSelection } from "../../core/bridge/haptics";
+import { formatElapsed } from "../../core/numbers-ru";
 import { inQuotes } from "../../core/quotes";
 import { ScoreRing } from "../../results/frame/ScoreRing";
 import { PinnedAction } from "../../ui/frames/PinnedAction";
@@ -10,12 +11,7 @@ import { Button } from "../../ui/kit/Button";
 import { analysisHistoryDigest, overallScore } from "../../voice/feedback/analysis";
 import { TargetFeedback } from "../../voice/feedback/TargetFeedback";
 import type { MentorSessionResult } from "./mentor-api";
-import {
-  formatElapsed,
-  mentorFixOf,
-  NEXT_ACTION_CHOICES,
-  progressInsightLine,
-} from "./mentor-result";
+import { mentorFixOf, NEXT_ACTION_CHOICES, progressInsightLine } from "./mentor-result";
 import "./result.css";
 
 interface MentorVoiceResultProps {

@@ -1,11 +1,7 @@
 import { expect, test } from "vitest";
+import { formatElapsed } from "../../core/numbers-ru";
 import { analysisWith, scoresOf } from "../../voice/testing";
-import {
-  formatElapsed,
-  mentorFixOf,
-  mentorNextActionHere,
-  progressInsightLine,
-} from "./mentor-result";
+import { mentorFixOf, mentorNextActionHere, progressInsightLine } from "./mentor-result";
 
 test.each([
   [undefined, "0 с"],

@@ -59,13 +59,6 @@ export const NEXT_ACTION_CHOICES = {
 export const alternativeActions = ({ kind }: NextAction): ActionChoice[] =>
   Object.values(NEXT_ACTION_CHOICES).filter((choice) => choice.kind !== kind);
 
-export function formatElapsed(seconds = 0): string {
-  const whole = Number.isFinite(seconds) ? Math.max(0, Math.round(seconds)) : 0;
-  const [minutes, rest] = [Math.floor(whole / 60), whole % 60];
-  if (minutes === 0) return `${rest} с`;
-  return rest === 0 ? `${minutes} мин` : `${minutes} мин ${rest} с`;
-}
-
 /** One line on what has risen most since the last analysis; null when nothing has. */
 export function progressInsightLine(
   current: CriterionScores,

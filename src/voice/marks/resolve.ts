@@ -1,7 +1,7 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
 import type { SpeechMark, SpeechMarkKind } from "../../api/schemas/speech-metrics";
+import { roundToTenth } from "../../core/numbers-ru";
 import { findProfanity, maskWord } from "../../core/profanity";
-import { roundToTenth } from "../../core/tenths";
 import { type MarkGroup, markGroupOf } from "./explanations";
 import { findWholePhraseRanges } from "./highlights";
 import { byLength, claimCharacters, type TextRange } from "./ranges";

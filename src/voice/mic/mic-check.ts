@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from "react";
-import { roundToTenth } from "../../core/tenths";
+import { roundToTenth } from "../../core/numbers-ru";
 import {
   createAdaptiveFloor,
   dbfsToLevel,

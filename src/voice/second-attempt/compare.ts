@@ -1,6 +1,6 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
 import type { CriterionKey, CriterionScores } from "../../api/schemas/criteria";
-import { formatTenthsRu, roundToTenth } from "../../core/tenths";
+import { formatTenthsRu, roundToTenth } from "../../core/numbers-ru";
 import { cleanModelText, overallScore } from "../feedback/analysis";
 import { TARGET_CRITERIA } from "../feedback/criteria";
 import { weakestCriterion } from "../feedback/focus";

@@ -1,9 +1,10 @@
 import { memo, useEffect, useId, useRef, useState } from "react";
 import { motionAllowed } from "../../../core/device/motion";
+import { signedDeltaText } from "../../../core/numbers-ru";
 import { classNames } from "../../../ui/class-names";
 import { Chapter } from "../../../ui/kit/Chapter";
 import { Sheet } from "../../../ui/sheet/Sheet";
-import { type CriteriaProfile, signedDeltaText } from "../../criteria-profile";
+import type { CriteriaProfile } from "../../criteria-profile";
 import { FillBar } from "../../FillBar";
 import { HubErrorRow } from "../../HubErrorRow";
 import { PracticeHistoryList } from "../../PracticeHistoryList";

@@ -1,6 +1,6 @@
 import { PROGRAM_COPY } from "../../../api/practice/program-copy";
 import type { ProgramComparison } from "../../../api/schemas/program";
-import { signedDeltaText } from "../../criteria-profile";
+import { signedDeltaText } from "../../../core/numbers-ru";
 import { programCompareText } from "../program-view";
 import "../../../ui/kit/Card.css";
 import "./Comparison.css";

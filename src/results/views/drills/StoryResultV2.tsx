@@ -1,4 +1,4 @@
-import { formatSecondsRu } from "../../../core/tenths";
+import { formatSecondsRu } from "../../../core/numbers-ru";
 import { useResultsUnified } from "../../../ui/switches/trainer-looks";
 import { storyFocusFeedback } from "../../../voice/feedback/trainer-focus";
 import { ResultV2 } from "../../frame/ResultV2";

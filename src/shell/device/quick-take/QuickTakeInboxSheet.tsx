@@ -1,3 +1,4 @@
+import { formatElapsed } from "../../../core/numbers-ru";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { Row } from "../../../ui/kit/Row";
@@ -6,7 +7,6 @@ import type { QuickTake } from "../device-plugin";
 import type { createQuickTakeInbox, InboxPhase } from "./inbox";
 import {
   expiryLabel,
-  formatTakeLength,
   QUICK_TAKE_COPY,
   recordedAtLabel,
   stopReasonNote,
@@ -45,7 +45,7 @@ export function QuickTakeInboxSheet(props: QuickTakeInboxProps) {
       <div className="sv-device-sheet">
         <Row
           icon="mic"
-          title={formatTakeLength(take.durationSec)}
+          title={formatElapsed(take.durationSec)}
           subtitle={
             <>
               {recordedAtLabel(take.recordedAt, now)}

@@ -1,6 +1,7 @@
 import { quickTakeName } from "../../../api/trainers/quick-take-name";
 import { DAY_MS } from "../../../core/app-day";
 import { clockTimeRu } from "../../../core/dates-ru";
+import { formatElapsed } from "../../../core/numbers-ru";
 import { countWithPluralRu } from "../../../core/plural-ru";
 import type { DeviceOpenReason } from "../device-plugin";
 import type { StopReason } from "./stop-reason";
@@ -47,14 +48,6 @@ export const QUICK_TAKE_COPY = {
   stopFailed: "Остановить не получилось. Нажмите «Стоп» на экране блокировки.",
 };
 
-/** "1 мин 15 с" */
-export function formatTakeLength(seconds: number): string {
-  const whole = Math.max(0, Math.round(seconds));
-  const [minutes, rest] = [Math.floor(whole / 60), whole % 60];
-  if (minutes === 0) return `${rest} с`;
-  return rest === 0 ? `${minutes} мин` : `${minutes} мин ${rest} с`;
-}
-
 export const topicLine = (topic: string) => `${QUICK_TAKE_COPY.topic}: «${topic}»`;
 export const switchHint = (cap: string) =>
   `Запись до ${cap} с кнопки — даже на заблокированном экране`;
@@ -80,7 +73,7 @@ export const openReasonNote = (reason: DeviceOpenReason) => OPEN_REASON_NOTES[re
 /** Why a take ended by itself. */
 export function stopReasonNote(reason: StopReason, capSeconds: number): string | null {
   if (reason === "limit") {
-    const cap = formatTakeLength(Math.min(capSeconds, ANALYSED_MAX_S));
+    const cap = formatElapsed(Math.min(capSeconds, ANALYSED_MAX_S));
     return `Запись остановилась на ${cap} — это предел.`;
   }
   if (reason === "interruption") return "Запись остановилась: звонок или другой звук.";

@@ -1,5 +1,6 @@
 import { hapticSelection } from "../../../core/bridge/haptics";
 import { tellNativeShell } from "../../../core/host/shell-plugin";
+import { formatElapsed } from "../../../core/numbers-ru";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { Row } from "../../../ui/kit/Row";
@@ -8,7 +9,6 @@ import { Sheet } from "../../../ui/sheet/Sheet";
 import { type DeviceOpenReason, type DeviceStatus, setQuickTakeChoice } from "../device-plugin";
 import {
   ANALYSED_MAX_S,
-  formatTakeLength,
   openReasonNote,
   QUICK_TAKE_COPY,
   quickTakeSteps,
@@ -36,7 +36,7 @@ const HINT_ID = "sv-quick-take-hint";
 /** Where the phone's button is switched on, and what else of the app can stand outside it. */
 export function DevicesPanel(props: DevicesPanelProps) {
   const { open, status, note, isOn, topic } = props;
-  const cap = formatTakeLength(Math.min(status?.capSeconds ?? ANALYSED_MAX_S, ANALYSED_MAX_S));
+  const cap = formatElapsed(Math.min(status?.capSeconds ?? ANALYSED_MAX_S, ANALYSED_MAX_S));
   const noteText = note && openReasonNote(note);
   const needsSettings = note === "microphone" || note === "activities";
   const limit = limitLine(status, needsSettings);
@@ -88,7 +88,7 @@ export function DevicesPanel(props: DevicesPanelProps) {
           <div className="sv-rows">
             <Row
               title={QUICK_TAKE_COPY.waitingRow}
-              subtitle={formatTakeLength(status.waiting.durationSec)}
+              subtitle={formatElapsed(status.waiting.durationSec)}
               onClick={props.onShowTake}
             />
           </div>

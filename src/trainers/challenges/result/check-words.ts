@@ -1,5 +1,5 @@
+import { formatTenthsRu } from "../../../core/numbers-ru";
 import { pluralRu } from "../../../core/plural-ru";
-import { formatTenthsRu } from "../../../core/tenths";
 import { formatDuration } from "../../../voice/mic/audio";
 import { challengeLevelName } from "../challenge-copy";
 import type { ChallengeCheckResult, ChallengeProgress } from "../challenges-api";

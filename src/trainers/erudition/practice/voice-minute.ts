@@ -1,6 +1,6 @@
+import { roundToTenth } from "../../../core/numbers-ru";
 import { countWithPluralRu } from "../../../core/plural-ru";
 import { createStore } from "../../../core/store";
-import { roundToTenth } from "../../../core/tenths";
 import { clamp } from "../../../core/util/clamp";
 import { createAudioContextSafe } from "../../../voice/measure/live-level";
 import { createAdaptiveFloor, dbfsToLevel, measureRmsDbfs } from "../../../voice/measure/loudness";

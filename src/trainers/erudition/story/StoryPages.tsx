@@ -1,4 +1,4 @@
-import { formatSecondsRu } from "../../../core/tenths";
+import { formatSecondsRu } from "../../../core/numbers-ru";
 import { DetailFrame } from "../../../ui/frames/DetailFrame";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";

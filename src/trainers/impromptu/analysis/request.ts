@@ -3,7 +3,7 @@ import {
   IMPROMPTU_MIN_ANALYSIS_SEC,
   IMPROMPTU_SCENARIO_ID,
 } from "../../../api/trainers/trainer-constants";
-import { roundToTenth } from "../../../core/tenths";
+import { roundToTenth } from "../../../core/numbers-ru";
 import { clamp } from "../../../core/util/clamp";
 import type { VoiceAnalyzeRequest } from "../../../voice/send/analyze-request";
 import { IMPROMPTU_COPY, IMPROMPTU_TARGET_OUTCOME } from "../copy";

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { formatTenthsRu } from "../../../core/tenths";
+import { formatTenthsRu } from "../../../core/numbers-ru";
 import { IMPROMPTU_DISTRACTING_MARKS, IMPROMPTU_WEAKENING_MARKS } from "../copy";
 import { PauseStrip } from "./PauseStrip";
 import { foundMarks, type SpeechReading } from "./speech-reading";

@@ -6,7 +6,7 @@ import {
   TRAINER_ADVICE,
   weakestCriteria,
 } from "../../../api/trainers/trainer-constants";
-import { formatTenthsRu } from "../../../core/tenths";
+import { formatTenthsRu } from "../../../core/numbers-ru";
 import { joinWithAnd } from "../copy";
 
 interface NextTrainer {

@@ -1,4 +1,4 @@
-import { roundToTenth } from "../../../core/tenths";
+import { roundToTenth } from "../../../core/numbers-ru";
 import { clamp } from "../../../core/util/clamp";
 import { frameRms, isVoiced } from "./frame-loudness";
 import { lagProducts } from "./lag-products";

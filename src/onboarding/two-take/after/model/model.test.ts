@@ -6,6 +6,7 @@ import type {
   SpeechMark,
   SpeechMetrics,
 } from "../../../../api/schemas/speech-metrics";
+import { signedDeltaText } from "../../../../core/numbers-ru";
 import { analysisWith, scoresOf } from "../../../../voice/testing";
 import { compareT10Takes } from "./comparison";
 import {
@@ -14,7 +15,6 @@ import {
   t10ObservationRow,
   t10OutcomeTip,
   t10PraiseView,
-  t10SignedDelta,
   t10TranscriptExcerpt,
 } from "./rows";
 import { t10SaidCore } from "./said-core";
@@ -116,7 +116,7 @@ describe("two takes", () => {
     const before = viewOf({ scores: scoresOf(50) });
     const after = viewOf({ scores: scoresOf(score) }, "", attempt);
     const compared = compareT10Takes({ before, after, guess });
-    expect([t10SignedDelta(compared.delta), compared.guessLine, compared.retry]).toEqual([
+    expect([signedDeltaText(compared.delta), compared.guessLine, compared.retry]).toEqual([
       delta,
       line,
       retry,

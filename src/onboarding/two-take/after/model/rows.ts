@@ -113,11 +113,6 @@ export function t10OutcomeTip({ outcome, after, changes }: T10Comparison) {
   return text ? { label: outcome === "same" ? "Совет" : "Ещё раз", text } : null;
 }
 
-export function t10SignedDelta(delta: number): string {
-  if (delta === 0) return "0";
-  return delta > 0 ? `+${delta}` : `\u2212${-delta}`;
-}
-
 export interface T10MarkSegment {
   text: string;
   /** Null for plain text. */

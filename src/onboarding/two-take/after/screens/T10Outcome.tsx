@@ -1,4 +1,5 @@
 import { type ReactNode, useId } from "react";
+import { signedDeltaText } from "../../../../core/numbers-ru";
 import { clamp } from "../../../../core/util/clamp";
 import { classNames } from "../../../../ui/class-names";
 import { BoundText } from "../../../../ui/kit/BoundText";
@@ -8,7 +9,7 @@ import type { FirstRunPlatform } from "../../../shared/run-platform";
 import { useMainAction } from "../../../shared/use-main-button";
 import { T10Screen } from "../../chrome/T10Screen";
 import { T10_GUESS_LABELS, type T10Comparison } from "../model/comparison";
-import { t10ChangeRow, t10OutcomeTip, t10SignedDelta, t10TranscriptExcerpt } from "../model/rows";
+import { t10ChangeRow, t10OutcomeTip, t10TranscriptExcerpt } from "../model/rows";
 import { T10_BAND_LABELS } from "../model/take-view";
 import { T10_AFTER_ART, T10_OUTCOME_ART } from "./art";
 import { T10MarkedText } from "./T10MarkedText";
@@ -124,7 +125,7 @@ function Rings({ comparison, still }: Pick<T10OutcomeProps, "comparison" | "stil
       <T10ScoreRing kind="a" value={before.score}>
         <b>{before.score}</b> <small>было</small>
       </T10ScoreRing>
-      <b className={`is-${outcome}`}>{t10SignedDelta(delta)}</b>
+      <b className={`is-${outcome}`}>{signedDeltaText(delta)}</b>
       <T10ScoreRing kind="b" value={after.score} gradient={outcome === "better"}>
         <b>
           <CountUp

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { formatTenthsRu } from "./tenths";
+import { formatTenthsRu } from "./numbers-ru";
 
 test.each([
   [4.25, "4,3"],
