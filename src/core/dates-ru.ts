@@ -9,6 +9,9 @@ export function dateFormatRu(options: Intl.DateTimeFormatOptions) {
   };
 }
 
+/** From Monday on. */
+export const WEEKDAYS_RU = ["Пн", "Вт", "Ср", "Чт", "Пт", "Сб", "Вс"];
+
 /** "9 марта" */
 export const dayMonthRu = dateFormatRu({ day: "numeric", month: "long" });
 
@@ -20,6 +23,13 @@ export const formatDayMonth = (date: Date, now: Date): string =>
 
 /** "09.03.2026" */
 export const numericDateRu = dateFormatRu({});
+
+/** "Сегодня", "Вчера", and otherwise the date. */
+export function formatRecentDay(date: Date, now: Date): string {
+  if (date.toDateString() === now.toDateString()) return "Сегодня";
+  const yesterday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1);
+  return date.toDateString() === yesterday.toDateString() ? "Вчера" : formatDayMonth(date, now);
+}
 
 const longDateRu = dateFormatRu({ day: "numeric", month: "long", year: "numeric" });
 

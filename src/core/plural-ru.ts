@@ -13,3 +13,6 @@ export const countWithPluralRu = (n: number, one: string, few: string, many: str
   `${n} ${pluralRu(n, one, few, many)}`;
 
 export const dayWord = (n: number) => pluralRu(n, "день", "дня", "дней");
+
+/** "3 дня" */
+export const daysCountText = (days: number) => `${days} ${dayWord(days)}`;

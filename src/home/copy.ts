@@ -1,6 +1,6 @@
 import type { BaseTrainerKey } from "../api/trainers/start-now";
 import type { NextFocusTrainerId } from "../api/trainers/trainer-constants";
-import { countWithPluralRu, dayWord } from "../core/plural-ru";
+import { countWithPluralRu, daysCountText } from "../core/plural-ru";
 import { RESULT_CRITERION_LABELS } from "../results/frame/criterion-labels";
 
 /* What both home screens say. The trainers' names are in `ui/trainer-names`. */
@@ -67,7 +67,7 @@ function greetingAt(hour: number): string {
 export const HOME_STREAK_COPY = {
   eyebrow: "Серия ждёт",
   left: (ms: number) => `До 05:00 по Москве осталось ${formatTimeLeft(ms)}`,
-  title: (days: number) => `Серия ${days} ${dayWord(days)}\u00a0— продолжим сегодня?`,
+  title: (days: number) => `Серия ${daysCountText(days)}\u00a0— продолжим сегодня?`,
   whyTongue: "Хватит одной карточки дикции — это минута.",
   whyAny: "Хватит любой одной тренировки.",
   whyContinue: "Запишите ответ ещё раз — это сохранит и серию.",
@@ -117,11 +117,11 @@ export const HOME_COPY = {
   progressStale: "Серия не обновилась — показываем сохранённое",
   retry: "Повторить",
 
-  weekGoal: (days: number) => `Цель: ${days} ${dayWord(days)} в неделю`,
+  weekGoal: (days: number) => `Цель: ${daysCountText(days)} в неделю`,
   weekGoalHint: "Изменить можно в профиле",
   weekMet: (days: number, goal: number) => `${days} из ${goal} дней — цель недели выполнена`,
   weekProgress: (days: number, goal: number) => `${days} из ${goal} дней на этой неделе`,
-  weekStreak: (days: number) => `серия ${days} ${dayWord(days)}`,
+  weekStreak: (days: number) => `серия ${daysCountText(days)}`,
   weekStreakStart: "Начните серию сегодня",
 
   savedJustNow: "сохранено только что",

@@ -1,5 +1,6 @@
 import type { PracticeProgress } from "../api/schemas/progress";
 import { DAY_BEGINS_HOUR } from "../core/app-day";
+import { WEEKDAYS_RU } from "../core/dates-ru";
 import { moscowHour } from "./streak/evening";
 import { practicedOnDay } from "./today/week";
 
@@ -26,8 +27,6 @@ interface DayCountedOptions {
   now: Date;
 }
 
-const WEEKDAYS = ["Пн", "Вт", "Ср", "Чт", "Пт", "Сб", "Вс"];
-
 /** Null unless the day counts now and didn't before. */
 export function buildDayCountedMoment({
   before,
@@ -43,7 +42,7 @@ export function buildDayCountedMoment({
     from: to - 1,
     to,
     week: week.days.map((day, index) => ({
-      label: WEEKDAYS[index] ?? "",
+      label: WEEKDAYS_RU[index] ?? "",
       practiced: day.practiced,
       today: day.dayKey === dayKey,
     })),

@@ -1,6 +1,6 @@
 import type { PracticeProgress } from "../api/schemas/progress";
-import { dateFormatRu } from "../core/dates-ru";
-import { dayWord, pluralRu } from "../core/plural-ru";
+import { dateFormatRu, WEEKDAYS_RU } from "../core/dates-ru";
+import { daysCountText, pluralRu } from "../core/plural-ru";
 
 type Week = PracticeProgress["week"];
 type GoalDays = Week["goalDays"];
@@ -14,14 +14,13 @@ export interface WeekBar {
   minutes: number;
 }
 
-const WEEKDAYS = ["Пн", "Вт", "Ср", "Чт", "Пт", "Сб", "Вс"];
 /** The busiest day fills its bar, but only from this many minutes on. */
 const LEAST_FULL_MINUTES = 10;
 
 export function hubWeekBars({ days }: Week, todayKey: string): WeekBar[] {
   const full = Math.max(LEAST_FULL_MINUTES, ...days.map(({ minutes }) => minutes));
   return days.map(({ dayKey, practiced, minutes }, index) => {
-    const day = { dayKey, label: WEEKDAYS[index] ?? "" };
+    const day = { dayKey, label: WEEKDAYS_RU[index] ?? "" };
     if (practiced) {
       const level = Math.round((0.45 + 0.55 * (minutes / full)) * 100) / 100;
       return { ...day, state: "done", level, minutes };
@@ -30,8 +29,6 @@ export function hubWeekBars({ days }: Week, todayKey: string): WeekBar[] {
     return { ...day, state: dayKey < todayKey ? "missed" : "future", level: 0.16, minutes: 0 };
   });
 }
-
-export const daysCountText = (days: number) => `${days} ${dayWord(days)}`;
 
 export const goalDaysLabel = (days: number) => (days === 7 ? "Каждый день" : daysCountText(days));
 

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { CalendarEvent } from "../../api/home/content";
-import { dateFormatRu, dateOf, dayMonthRu } from "../../core/dates-ru";
+import { dateFormatRu, dateOf, dayMonthRu, WEEKDAYS_RU } from "../../core/dates-ru";
 import { BoundText } from "../../ui/kit/BoundText";
 import { HOME_COPY } from "../copy";
 import { CalendarIcon, EventTypeArt } from "./CalendarIcon";
@@ -24,7 +24,6 @@ interface MonthCalendarProps {
   pending: boolean;
 }
 
-const WEEKDAYS = ["Пн", "Вт", "Ср", "Чт", "Пт", "Сб", "Вс"];
 const monthNameOf = dateFormatRu({ month: "long" });
 
 export function MonthCalendar({
@@ -89,7 +88,7 @@ export function MonthCalendar({
         </button>
       </header>
       <div className="sv-month">
-        {WEEKDAYS.map((name) => (
+        {WEEKDAYS_RU.map((name) => (
           <span key={name}>{name}</span>
         ))}
         {monthGrid(year, monthIndex).map((day, index) => {

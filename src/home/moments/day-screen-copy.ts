@@ -1,5 +1,5 @@
 import { formatHourLabel } from "../../core/dates-ru";
-import { countWithPluralRu, dayWord, pluralRu } from "../../core/plural-ru";
+import { countWithPluralRu, daysCountText, dayWord, pluralRu } from "../../core/plural-ru";
 import type { DayCountedMoment } from "../day-counted";
 
 export const DAY_SCREEN_COPY = {
@@ -31,6 +31,6 @@ function goal({ goalMet, practicedDays, goalDays }: DayCountedMoment): string {
     return `${practicedDays} из ${goalDays} ${pluralRu(goalDays, "дня", "дней", "дней")} на этой неделе`;
   }
   return practicedDays > goalDays
-    ? `Цель недели выполнена: уже ${practicedDays} ${dayWord(practicedDays)}`
+    ? `Цель недели выполнена: уже ${daysCountText(practicedDays)}`
     : `Цель недели выполнена: ${goalDays} из ${goalDays}`;
 }

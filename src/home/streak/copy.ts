@@ -2,7 +2,7 @@ import { streakStepLabel } from "../../api/schemas/progress";
 import { FIRST_CHALLENGE_LEVEL } from "../../api/trainers/level-keys";
 import { formatHourLabel } from "../../core/dates-ru";
 import { runsInNativeShell } from "../../core/host/kind";
-import { dayWord, pluralRu } from "../../core/plural-ru";
+import { daysCountText, pluralRu } from "../../core/plural-ru";
 import { inQuotes } from "../../core/quotes";
 import type { TrainerKey } from "../../core/trainer-key";
 import { fromLevelLabel } from "../../trainers/levels/locks";
@@ -18,10 +18,10 @@ export const minutesWord = (n: number) => pluralRu(n, "минута", "мину�
 export const HOME_V3_COPY = {
   railTitle: "Для вас",
 
-  streakAria: (days: number) => `Серия: ${days} ${dayWord(days)}. Открыть неделю`,
+  streakAria: (days: number) => `Серия: ${daysCountText(days)}. Открыть неделю`,
   streakSheetTitle: "Серия",
-  streakNow: (days: number) => (days > 0 ? `${days} ${dayWord(days)} подряд` : "Серии пока нет"),
-  streakLongest: (days: number) => `Лучшая — ${days} ${dayWord(days)}`,
+  streakNow: (days: number) => (days > 0 ? `${daysCountText(days)} подряд` : "Серии пока нет"),
+  streakLongest: (days: number) => `Лучшая — ${daysCountText(days)}`,
   streakTonight: "Сегодня занятий ещё не было.",
 
   nextLabel: "Ближайшее",
@@ -78,12 +78,12 @@ export const HOME_V3_BLOCK_COPY = {
   questDoneTitle: "Три шага сделаны",
   questDoneWhy: (days: number) =>
     days > 0
-      ? `Серия — ${days} ${dayWord(days)}. Новые шаги — завтра после 05:00.`
+      ? `Серия — ${daysCountText(days)}. Новые шаги — завтра после 05:00.`
       : "Новые шаги — завтра после 05:00.",
   questDoneCta: "Ещё тренажёр",
 
   /** The time that is left follows. */
-  streakEyebrow: (days: number) => `Серия ${days} ${dayWord(days)} · ещё `,
+  streakEyebrow: (days: number) => `Серия ${daysCountText(days)} · ещё `,
   streakTitleTongue: "Сохраните серию",
   streakTitleAny: "Сохраните серию",
   streakWhyTongue: "Хватит карточки дикции.",

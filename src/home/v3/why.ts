@@ -1,6 +1,6 @@
 import type { GoalKey } from "../../api/onboarding/onboarding";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
-import { dayWord } from "../../core/plural-ru";
+import { daysCountText } from "../../core/plural-ru";
 import { track } from "../../core/telemetry/queue";
 import type { WeakestCriterion } from "../../practice/weakest-criterion";
 import type { PendingSecondAttempt } from "../../voice/second-attempt/pending-second";
@@ -116,7 +116,7 @@ export function todayWhyLead(input: TodayWhyInput, rule: TodayWhyRuleId | null):
     const topic = pending.topic ? ` на тему ${quoted(pending.topic)}` : "";
     const lead = `${where} вторая попытка${topic}. Со второго раза слышно, что изменилось.`;
     if (!evening) return lead;
-    const days = `${evening.streak} ${dayWord(evening.streak)}`;
+    const days = daysCountText(evening.streak);
     const left = formatTimeLeft(evening.msLeft);
     return `${lead} Она же сохранит серию — ${days}, до 05:00 по Москве осталось ${left}.`;
   }
@@ -135,7 +135,7 @@ export function todayWhyLead(input: TodayWhyInput, rule: TodayWhyRuleId | null):
 }
 
 function doneLead({ view, streak }: TodayWhyInput): string {
-  const series = streak && streak > 0 ? `, серия ${streak} ${dayWord(streak)}` : "";
+  const series = streak && streak > 0 ? `, серия ${daysCountText(streak)}` : "";
   const next =
     view.action.kind === "practice_hub"
       ? "Завтра после 05:00 по Москве можно продолжить."

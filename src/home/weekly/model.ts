@@ -2,7 +2,7 @@ import type { CriterionKey } from "../../api/schemas/criteria";
 import type { WeeklyReport } from "../../api/schemas/weekly-report";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import { CRITERION_LABELS } from "../../api/trainers/trainer-constants";
-import { dayWord } from "../../core/plural-ru";
+import { daysCountText } from "../../core/plural-ru";
 import { readStoredText, writeStoredText } from "../../core/storage";
 import { TRAINER_HUE, type TrainerHue } from "../../ui/trainer-hue";
 import { HOME_TRAINER_COPY } from "../../ui/trainer-names";
@@ -26,7 +26,7 @@ export type WeeklySlide =
 export const WEEKLY_STORY_COPY = {
   minutesEyebrow: "Ваша неделя в Sanvel",
   minutes: (minutes: number) => `${minutes} мин`,
-  days: (days: number) => `Вы говорили ${days} ${dayWord(days)} из 7.`,
+  days: (days: number) => `Вы говорили ${daysCountText(days)} из 7.`,
   goalMet: "Цель недели выполнена.",
   growthText: "Рост по сравнению с четырьмя неделями до этой.",
   regularityEyebrow: "Регулярность",

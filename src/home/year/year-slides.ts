@@ -1,5 +1,5 @@
 import { dateFormatRu, dateOf } from "../../core/dates-ru";
-import { countWithPluralRu, dayWord } from "../../core/plural-ru";
+import { countWithPluralRu, daysCountText } from "../../core/plural-ru";
 import type { ActiveYear } from "../../trainers/league/your-year";
 import { WEEKLY_STORY_COPY } from "../weekly/model";
 
@@ -10,7 +10,6 @@ export interface YearSlide {
   text: string;
 }
 
-const days = (count: number) => `${count} ${dayWord(count)}`;
 const attempts = (count: number) => countWithPluralRu(count, "попытка", "попытки", "попыток");
 const dayMonth = dateFormatRu({ day: "numeric", month: "long", timeZone: "UTC" });
 const dayOf = (day: string) => {
@@ -20,7 +19,7 @@ const dayOf = (day: string) => {
 const { minutes: minutesLine } = WEEKLY_STORY_COPY;
 
 const totals = (label: string, { practicedDays, minutes, attempts: count }: ActiveYear["year"]) =>
-  `${label.charAt(0).toUpperCase()}${label.slice(1)}: ${days(practicedDays)} практики, ${minutesLine(minutes)}, ${attempts(count)}.`;
+  `${label.charAt(0).toUpperCase()}${label.slice(1)}: ${daysCountText(practicedDays)} практики, ${minutesLine(minutes)}, ${attempts(count)}.`;
 
 export function yourYearSlides(view: ActiveYear): YearSlide[] {
   const { month, lastMonth, season, previousYear } = view;
@@ -35,22 +34,22 @@ export function yourYearSlides(view: ActiveYear): YearSlide[] {
       kind: "month",
       eyebrow: `Месяц ${month.index} из 12`,
       big: `${month.practicedDays} из ${month.goalDays}`,
-      text: `Цель месяца — ${days(month.goalDays)} практики. Пока ${minutesLine(month.minutes)} и ${attempts(month.attempts)}.`,
+      text: `Цель месяца — ${daysCountText(month.goalDays)} практики. Пока ${minutesLine(month.minutes)} и ${attempts(month.attempts)}.`,
     },
     ...(lastMonth
       ? [
           {
             kind: "report" as const,
             eyebrow: "Итог прошлого месяца",
-            big: days(lastMonth.practicedDays),
-            text: `${dayOf(lastMonth.start)} — ${dayOf(lastMonth.end)}. Цель была ${days(lastMonth.goalDays)}. ${minutesLine(lastMonth.minutes)}, ${attempts(lastMonth.attempts)}.`,
+            big: daysCountText(lastMonth.practicedDays),
+            text: `${dayOf(lastMonth.start)} — ${dayOf(lastMonth.end)}. Цель была ${daysCountText(lastMonth.goalDays)}. ${minutesLine(lastMonth.minutes)}, ${attempts(lastMonth.attempts)}.`,
           },
         ]
       : []),
     {
       kind: "season",
       eyebrow: `Сезон ${season.index} из 4 · ${season.title}`,
-      big: days(season.practicedDays),
+      big: daysCountText(season.practicedDays),
       text: `${dayOf(season.start)} — ${dayOf(season.end)}. ${minutesLine(season.minutes)}, ${attempts(season.attempts)}.`,
     },
     ...(previousYear
@@ -58,7 +57,7 @@ export function yourYearSlides(view: ActiveYear): YearSlide[] {
           {
             kind: "previous" as const,
             eyebrow: "Прошлый год",
-            big: days(previousYear.practicedDays),
+            big: daysCountText(previousYear.practicedDays),
             text: totals(previousYear.label, previousYear),
           },
         ]

@@ -4,11 +4,11 @@ import { updatePracticeGoal } from "../../api/late";
 import { type PracticeProgress, WEEK_GOAL_OPTIONS } from "../../api/schemas/progress";
 import { moscowDayKey } from "../../core/app-day";
 import { hapticSelection } from "../../core/bridge/haptics";
+import { daysCountText } from "../../core/plural-ru";
 import { track } from "../../core/telemetry/queue";
 import { HubErrorRow } from "../../practice/HubErrorRow";
 import type { LoadStatus } from "../../practice/history-rows";
 import {
-  daysCountText,
   goalDaysChooser,
   goalDaysLabel,
   hubWeekBars,

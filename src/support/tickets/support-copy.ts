@@ -1,4 +1,4 @@
-import { clockTimeRu, dateOf, dayMonthRu } from "../../core/dates-ru";
+import { clockTimeRu, dateOf, formatDayMonth, formatRecentDay } from "../../core/dates-ru";
 import { countWithPluralRu } from "../../core/plural-ru";
 import { SUPPORT_ASSISTANT_NAME, SUPPORT_MESSAGE_MAX } from "../../core/texts";
 import { truncateWithEllipsis } from "../../ui/state/support/support-tickets";
@@ -36,9 +36,7 @@ export function messagePreviewLine(message: SupportMessage, showAssistant = fals
 /** "9 марта", with the year when it is another one. */
 export function dateLabel(iso: string, now = new Date()): string {
   const date = dateOf(iso);
-  if (!date) return "";
-  const year = date.getFullYear();
-  return year === now.getFullYear() ? dayMonthRu(date) : `${dayMonthRu(date)} ${year}`;
+  return date ? formatDayMonth(date, now) : "";
 }
 
 export function calendarDayOf(iso: string): string {
@@ -47,10 +45,8 @@ export function calendarDayOf(iso: string): string {
 }
 
 export function dayLabel(iso: string, now = new Date()): string {
-  const day = calendarDayOf(iso);
-  if (day === now.toDateString()) return "Сегодня";
-  const yesterday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1, 12);
-  return day === yesterday.toDateString() ? "Вчера" : dateLabel(iso, now);
+  const date = dateOf(iso);
+  return date ? formatRecentDay(date, now) : "";
 }
 
 export function timeLabel(iso: string): string {

@@ -1,4 +1,4 @@
-import { dayWord } from "../../../core/plural-ru";
+import { daysCountText } from "../../../core/plural-ru";
 import type { TrainerKey } from "../../../core/trainer-key";
 
 /* What a level challenge is made of. */
@@ -153,7 +153,7 @@ export function inARowLabel(times: number, bar: number | null, metric = ""): str
 }
 
 /** "7 дней подряд" */
-export const streakDaysText = (days: number) => `${days} ${dayWord(days)} подряд`;
+export const streakDaysText = (days: number) => `${daysCountText(days)} подряд`;
 
 export function buildChallenge(
   trainer: TrainerKey,

@@ -1,8 +1,8 @@
+import { WEEKDAYS_RU } from "../../../core/dates-ru";
 import { classNames } from "../../../ui/class-names";
 import { Glyph } from "../Glyph";
 import type { KitSection } from "../kit-section";
 
-const WEEKDAYS = ["Пн", "Вт", "Ср", "Чт", "Пт", "Сб", "Вс"];
 const WEEK = ["is-done", "is-missed", "is-done", "is-done", "is-today", "", ""];
 const DONE = new Set([2, 3, 5, 9, 10, 16, 23, 24]);
 const EVENTS = new Set([12, 29]);
@@ -23,7 +23,7 @@ export default {
           </button>
         </header>
         <div className="sv-month">
-          {WEEKDAYS.map((name) => (
+          {WEEKDAYS_RU.map((name) => (
             <span key={name}>{name}</span>
           ))}
           {Array.from({ length: 31 }, (_, index) => index + 1).map((day) => (
@@ -46,7 +46,7 @@ export default {
         </div>
       </div>
       <div className="sv-card sv-days">
-        {WEEKDAYS.map((name, index) => (
+        {WEEKDAYS_RU.map((name, index) => (
           <span key={name} className={WEEK[index]}>
             {name}
             <b>{WEEK[index] === "is-done" ? <Glyph name="check" /> : index + 22}</b>

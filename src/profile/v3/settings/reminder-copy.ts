@@ -1,6 +1,6 @@
 import type { ReminderCadence } from "../../../api/account/reminders";
 import { formatHourLabel } from "../../../core/dates-ru";
-import { daysCountText } from "../../../practice/practice-week";
+import { daysCountText } from "../../../core/plural-ru";
 
 const DAILY = "Каждый день";
 const WHAT = "Короткая практика или полезная тема";

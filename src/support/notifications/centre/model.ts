@@ -1,5 +1,5 @@
 import type { NotificationRecord } from "../../../api/account/inbox";
-import { clockTimeRu, dateOf, formatDayMonth } from "../../../core/dates-ru";
+import { clockTimeRu, dateOf, formatRecentDay } from "../../../core/dates-ru";
 import { lookupTable } from "../../../core/util/lookup-table";
 
 const CATEGORIES = ["analysis", "support", "courses", "calendar", "achievements", "other"] as const;
@@ -64,7 +64,7 @@ export function groupNotificationsByDay(
       continue;
     }
     const key = dayKey(date);
-    const day = days.get(key) ?? { key, label: dayLabel(date, now), items: [] };
+    const day = days.get(key) ?? { key, label: formatRecentDay(date, now), items: [] };
     day.items.push({ item, time: clockTimeRu(date) });
     days.set(key, day);
   }
@@ -72,9 +72,3 @@ export function groupNotificationsByDay(
 }
 
 const dayKey = (date: Date) => `${date.getFullYear()}-${date.getMonth()}-${date.getDate()}`;
-
-function dayLabel(date: Date, now: Date): string {
-  const yesterday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1);
-  if (dayKey(date) === dayKey(now)) return "Сегодня";
-  return dayKey(date) === dayKey(yesterday) ? "Вчера" : formatDayMonth(date, now);
-}

@@ -4,7 +4,7 @@ import {
   MASTER_LEVEL,
   TOP_LEVEL,
 } from "../../../api/trainers/level-keys";
-import { dayWord, pluralRu } from "../../../core/plural-ru";
+import { daysCountText, pluralRu } from "../../../core/plural-ru";
 import type { TrainerKey } from "../../../core/trainer-key";
 import type { LevelRequirement, TrainerLevelRow } from "../api";
 import { LOCK_AFTER_STEPS, LOCK_SOON } from "../locks";
@@ -176,6 +176,6 @@ function rungCaption(trainer: TrainerKey, level: number, rules3: boolean, short 
 }
 
 function daysCaption(level: number, days: number | undefined): string | null {
-  if (level < TOP_LEVEL) return days ? `${days} ${dayWord(days)} практики` : null;
-  return days ? `${days} ${dayWord(days)} после «Мастера»` : "испытание после «Мастера»";
+  if (level < TOP_LEVEL) return days ? `${daysCountText(days)} практики` : null;
+  return days ? `${daysCountText(days)} после «Мастера»` : "испытание после «Мастера»";
 }
