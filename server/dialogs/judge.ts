@@ -1,4 +1,5 @@
 import type { DialogStrategy } from "../../src/api/schemas/dialogs";
+import { normalizeForMatch } from "../../src/core/stem-ru";
 import type { DialogTexts, GraphNode, NotCounted, PreparedAnswer, Scenario } from "./texts";
 
 /** What an answer comes to. */
@@ -7,14 +8,6 @@ export type Verdict =
   | { kind: "exit" }
   | { kind: "uncounted"; reason: NotCounted }
   | { kind: "answer"; answer: PreparedAnswer; confidence: number };
-
-/** In lower case, with a single space for everything that is neither letter nor digit. */
-const plain = (text: string) =>
-  text
-    .toLowerCase()
-    .replaceAll("ё", "е")
-    .replace(/[^\p{L}\p{N}]+/gu, " ")
-    .trim();
 
 /** An entry is the beginning of a word; with a space at its end, the whole word. */
 const hits = (words: string, entries: readonly string[]) =>
@@ -32,7 +25,7 @@ const hasWord = (words: string) =>
 function likeness(words: string, phrase: string): number {
   const stem = (word: string) => word.slice(0, 5);
   const said = new Set(words.split(" ").map(stem));
-  const wanted = plain(phrase).split(" ").map(stem);
+  const wanted = normalizeForMatch(phrase).split(" ").map(stem);
   return wanted.filter((word) => said.has(word)).length / wanted.length;
 }
 
@@ -47,12 +40,12 @@ export function judge(
   /** Repeating the example is no answer of one's own. */
   refusesExamples: boolean,
 ): Verdict {
-  const words = plain(said);
+  const words = normalizeForMatch(said);
   const stop = texts.safety.find(({ stems }) => hits(words, stems) > 0);
   if (stop) return { kind: "safety", stop };
   if (scenario.exit && hits(words, scenario.exit.stems) > 0) return { kind: "exit" };
 
-  if (refusesExamples && node.answers.some(({ example }) => plain(example) === words)) {
+  if (refusesExamples && node.answers.some(({ example }) => normalizeForMatch(example) === words)) {
     return { kind: "uncounted", reason: "by_example" };
   }
   const answerOf = (strategy: DialogStrategy) =>

@@ -23,3 +23,11 @@ export function stemRu(text: string): string {
   );
   return ending ? word.slice(0, -ending.length) : word;
 }
+
+/** For comparing texts of any spelling: "Чек-лист №1" is "чек лист 1". */
+export const normalizeForMatch = (text: string): string =>
+  text
+    .toLowerCase()
+    .replaceAll("ё", "е")
+    .replace(/[^\p{L}\p{N}]+/gu, " ")
+    .trim();

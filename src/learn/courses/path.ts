@@ -3,14 +3,13 @@ import { countWithPluralRu } from "../../core/plural-ru";
 import { isCourseFinished } from "./courses-api";
 import { lessonCountText } from "./presentation";
 import type { CourseDetail, CourseLesson, CourseModule, CourseSection } from "./records";
+import { byOrdinal } from "./records";
 
 /*
  * The order of a course: which lesson comes next, and what a closed module waits for. The server
  * alone opens modules; this only explains them.
  */
 
-const byOrdinal = <Item extends { ordinal: number }>(items: readonly Item[]): Item[] =>
-  [...items].sort((a, b) => a.ordinal - b.ordinal);
 export const sortModulesByOrdinal = (modules: readonly CourseModule[]) => byOrdinal(modules);
 export const sortLessonsByOrdinal = (lessons: readonly CourseLesson[]) => byOrdinal(lessons);
 

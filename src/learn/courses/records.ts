@@ -152,7 +152,7 @@ export interface DiplomaSubmitResult {
   application: DiplomaApplication | null;
 }
 
-const byOrdinal = <Item extends { ordinal: number }>(items: Item[]) =>
+export const byOrdinal = <Item extends { ordinal: number }>(items: readonly Item[]): Item[] =>
   [...items].sort((a, b) => a.ordinal - b.ordinal);
 
 const ATTACHMENTS_MAX = 8;

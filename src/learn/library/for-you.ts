@@ -3,13 +3,8 @@ import type { CoachHistoryItem } from "../../api/schemas/coach-analysis";
 import { CRITERION_KEYS, type CriterionKey } from "../../api/schemas/criteria";
 import { CRITERION_TRAINERS, weakestCriteria } from "../../api/trainers/trainer-constants";
 import { countWithPluralRu } from "../../core/plural-ru";
-import {
-  isCompletedMaterial,
-  isTongueTwister,
-  materialMinutes,
-  normalizedTags,
-  normalizeMaterialText,
-} from "./material";
+import { normalizeForMatch } from "../../core/stem-ru";
+import { isCompletedMaterial, isTongueTwister, materialMinutes, normalizedTags } from "./material";
 
 type TrainerId = (typeof CRITERION_TRAINERS)[CriterionKey];
 
@@ -82,7 +77,7 @@ export function rankForYouMaterials(
   const { weak, recommended } = digest;
   const hasTag = (material: KnowledgeItem, tags: string[] = []) => {
     const own = normalizedTags(material);
-    return tags.some((tag) => own.includes(normalizeMaterialText(tag)));
+    return tags.some((tag) => own.includes(normalizeForMatch(tag)));
   };
   const reasons: ((material: KnowledgeItem) => boolean)[] = [
     ({ id }) => recommended.includes(id),

@@ -1,10 +1,10 @@
 import type { KnowledgeItem } from "../../api/learn/knowledge";
+import { normalizeForMatch } from "../../core/stem-ru";
 import {
   isCompletedMaterial,
   isShortMaterial,
   isViewedMaterial,
   materialMinutes,
-  normalizeMaterialText,
 } from "./material";
 
 export type MaterialFilter = "all" | "incomplete" | "short" | "favorite";
@@ -17,8 +17,8 @@ export const MATERIAL_SORT_OPTIONS: { id: MaterialSort; label: string }[] = [
 
 /** Every word of the query must begin, end or stand somewhere in the title or the tags. */
 export function matchesMaterialQuery({ title, tags = [] }: KnowledgeItem, query: string): boolean {
-  const text = normalizeMaterialText([title, ...tags].join(" "));
-  return normalizeMaterialText(query)
+  const text = normalizeForMatch([title, ...tags].join(" "));
+  return normalizeForMatch(query)
     .split(" ")
     .every((word) => text.includes(word));
 }

@@ -1,17 +1,10 @@
 import type { KnowledgeItem } from "../../api/learn/knowledge";
+import { normalizeForMatch } from "../../core/stem-ru";
 
 /* What a material is, what it is called and how long it takes. */
 
-/** For comparing words of any spelling: "Чек-лист" is "чек лист". */
-export const normalizeMaterialText = (text: string) =>
-  text
-    .toLowerCase()
-    .replaceAll("ё", "е")
-    .replace(/[^\p{L}\p{N}]+/gu, " ")
-    .trim();
-
 export const normalizedTags = ({ tags = [] }: KnowledgeItem) =>
-  tags.map(normalizeMaterialText).filter(Boolean);
+  tags.map(normalizeForMatch).filter(Boolean);
 
 const lower = (text: string | null | undefined) => (text ?? "").toLowerCase();
 const anyTag = ({ tags = [] }: KnowledgeItem, matches: (tag: string) => boolean) =>

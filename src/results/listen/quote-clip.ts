@@ -1,8 +1,8 @@
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
 import { roundToTenth } from "../../core/numbers-ru";
 import { maskProfanity } from "../../core/profanity";
+import { normalizeForMatch } from "../../core/stem-ru";
 import { clamp } from "../../core/util/clamp";
-import { normalizeForMatch } from "../../voice/feedback/focus";
 
 /*
  * A transcript carries no times, so the moment of a quote is estimated: as far into what was spoken

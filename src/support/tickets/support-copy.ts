@@ -1,7 +1,7 @@
 import { clockTimeRu, dateOf, formatDayMonth, formatRecentDay } from "../../core/dates-ru";
 import { countWithPluralRu } from "../../core/plural-ru";
 import { SUPPORT_ASSISTANT_NAME, SUPPORT_MESSAGE_MAX } from "../../core/texts";
-import { truncateWithEllipsis } from "../../ui/state/support/support-tickets";
+import { truncateWithEllipsis } from "../../core/truncate";
 import type { SupportMessage } from "./thread-api";
 
 export const SUPPORT_NAME = "Поддержка Sanvel";

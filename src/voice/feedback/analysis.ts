@@ -1,5 +1,6 @@
 import type { CoachAnalysis, NextAction } from "../../api/schemas/coach-analysis";
 import { overallScore } from "../../api/trainers/trainer-constants";
+import { shortenTitle } from "../../core/truncate";
 
 export { overallScore };
 
@@ -42,7 +43,7 @@ const MATERIAL_WORDS =
 export function chooseNextAction(analysis: CoachAnalysis): NextAction {
   const { nextAction, nextDrill, growthPoints, summary, confidence } = analysis;
   const texts = [nextDrill, summary, ...growthPoints].join("\n");
-  const reason = clipText(
+  const reason = shortenTitle(
     [nextDrill, growthPoints[0], summary].find((text) => text?.trim()) ?? "",
     280,
   );
@@ -97,9 +98,4 @@ function extractMaterialId(text: string): string | null {
   const slug = MARKED_SLUG.exec(text)?.[1] ?? "";
   if (ONLY_UUID.test(slug)) return slug.toLowerCase();
   return /[a-z]/i.test(slug) ? slug : null;
-}
-
-function clipText(text: string, max: number): string {
-  const line = text.trim().replace(/\s+/g, " ");
-  return line.length > max ? `${line.slice(0, max - 1).trimEnd()}…` : line;
 }

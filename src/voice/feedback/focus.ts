@@ -1,6 +1,7 @@
 import type { CoachAnalysis, ScoreReasons } from "../../api/schemas/coach-analysis";
 import type { CriterionKey, CriterionScores } from "../../api/schemas/criteria";
 import { lowerFirstUnlessAbbreviation, upperFirst } from "../../core/first-letter";
+import { normalizeForMatch } from "../../core/stem-ru";
 import { cleanModelText, cleanModelTexts } from "./analysis";
 import { shownScore, TARGET_CRITERIA, type TargetCriterion, targetBand } from "./criteria";
 import type { FocusFeedback } from "./focus-feedback";
@@ -22,13 +23,6 @@ export const cleanInsightText = (text: string | null | undefined) =>
   upperFirst(
     (cleanModelText(text) ?? "").replace(/^\d{1,3}\s*[-–—]\s*\d{1,3}\s*:\s*/, "").trim(),
   ) || null;
-
-export const normalizeForMatch = (text: string) =>
-  text
-    .toLowerCase()
-    .replaceAll("ё", "е")
-    .replace(/[^\p{L}\p{N}]+/gu, " ")
-    .trim();
 
 export const quotedWords = (text: string) =>
   Array.from(text.matchAll(/[«„“"]([^«»„“”"]+)[»“”"]/g), ([, words = ""]) =>

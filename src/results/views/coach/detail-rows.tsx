@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import { lowerFirst } from "../../../core/first-letter";
+import { truncateWithEllipsis } from "../../../core/truncate";
 import { AnalysisSemanticsSlot } from "../../../voice/feedback/AnalysisSemanticsSlot";
 import type { ResultRowSpec } from "../../frame/props";
 
@@ -10,9 +11,7 @@ const GOT_MAX_CHARS = 48;
 /** What the closed row of the details says. */
 export function detailsRowCaption(got: string | null): string {
   if (!got) return "5 оценок · советы · вариант коуча";
-  const text = got.replace(/[.!]+$/, "");
-  const short =
-    text.length > GOT_MAX_CHARS ? `${text.slice(0, GOT_MAX_CHARS - 1).trimEnd()}…` : text;
+  const short = truncateWithEllipsis(got.replace(/[.!]+$/, ""), GOT_MAX_CHARS);
   return `5 оценок · получилось: ${lowerFirst(short)}`;
 }
 

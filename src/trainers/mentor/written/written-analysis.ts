@@ -3,6 +3,7 @@ import { isAiConsentDeclined, isApiError } from "../../../core/api/errors";
 import { hapticImpact, hapticNotify } from "../../../core/bridge/haptics";
 import { StaleSessionError } from "../../../core/session/scope";
 import { createStore } from "../../../core/store";
+import { shortenTitle } from "../../../core/truncate";
 import { errorCodeOf } from "../../../core/util/error-fields";
 import { lookupTable } from "../../../core/util/lookup-table";
 import { randomUuid } from "../../../core/util/random-uuid";
@@ -45,13 +46,6 @@ const AT_FIRST: WrittenState = {
   analysis: null,
   title: UNTITLED,
 };
-
-const TITLE_MAX_CHARS = 72;
-
-export function shortenTitle(text: string, max = TITLE_MAX_CHARS): string {
-  const line = text.trim().replace(/\s+/g, " ");
-  return line.length > max ? `${line.slice(0, max - 1).trimEnd()}…` : line;
-}
 
 /** The goal names an analysis, else the first line of what was written, else the next drill. */
 export function buildMentorSessionTitle({

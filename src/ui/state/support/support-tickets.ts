@@ -1,3 +1,4 @@
+import { truncateWithEllipsis } from "../../../core/truncate";
 import { lookupTable } from "../../../core/util/lookup-table";
 
 /* How tickets to support are named and put in order, on the support screens and where home tells of them. */
@@ -23,10 +24,6 @@ export function supportTicketTitle({ kind, message }: { kind: string; message: s
   if (kind === "idea") return "Идея";
   return kind === "review" ? "Отзыв" : "Обращение";
 }
-
-/** At most `max` characters, the ellipsis included. */
-export const truncateWithEllipsis = (text: string, max: number): string =>
-  text.length > max ? `${text.slice(0, max - 1).trimEnd()}…` : text;
 
 /** People read it out on the phone: "№ 3f2a". */
 export const ticketShortId = (ticketId: string) => ticketId.replaceAll("-", "").slice(0, 4);

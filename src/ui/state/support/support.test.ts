@@ -1,11 +1,7 @@
 import { expect, test } from "vitest";
+import { truncateWithEllipsis } from "../../../core/truncate";
 import { supportRouteFromHref, supportRouteFromStartParam } from "./support-route";
-import {
-  latestUnreadTicket,
-  supportTicketTitle,
-  ticketShortId,
-  truncateWithEllipsis,
-} from "./support-tickets";
+import { latestUnreadTicket, supportTicketTitle, ticketShortId } from "./support-tickets";
 
 const TICKET = "3f2a91c0-1111-4222-8333-0123456789ab";
 
