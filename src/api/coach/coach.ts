@@ -100,6 +100,7 @@ export interface AnalysisRatingDetails {
   comment: string | null;
 }
 
+/** Whether an analysis helped; who wasn't helped may say why. */
 export async function rateCoachAnalysis(
   token: string,
   sessionId: string,

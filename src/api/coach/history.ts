@@ -1,6 +1,5 @@
 import * as v from "valibot";
 import { readShape } from "../endpoint";
-import { type AnalysisRatingVote, analysisRatingResponseSchema } from "../schemas/coach-session";
 import { coachScoreTrendResponseSchema, type ScoreTrend } from "../schemas/score-trend";
 import { askCoach } from "./coach-endpoint";
 import { COACH_PATHS } from "./coach-paths";
@@ -28,15 +27,3 @@ export const getCoachTrainingHistory = (token: string, historyId: string) =>
 
 export const getCoachTrainingRecommendation = (token: string, historyId: string) =>
   askCoach(token, `POST /v1/speech/training-recommendation/${encodeURIComponent(historyId)}`, {});
-
-/** Whether an analysis helped; who wasn't helped may say why. */
-export async function rateCoachAnalysis(
-  token: string,
-  historyId: string,
-  helpful: boolean,
-  reasons: { reasons?: string[]; comment?: string } = {},
-): Promise<AnalysisRatingVote> {
-  const path = COACH_PATHS.sessionRating(historyId);
-  const answer = await askCoach(token, `POST ${path}`, { helpful, ...reasons });
-  return v.parse(analysisRatingResponseSchema, answer).rating;
-}

@@ -1,5 +1,5 @@
-import { useEffect, useReducer } from "react";
 import { msUntilDayBoundary } from "../../core/app-day";
+import { useClock } from "../../core/util/use-clock";
 import { formatTimeLeft, HOME_STREAK_COPY } from "../copy";
 
 const TICK_MS = 30_000;
@@ -13,13 +13,7 @@ interface StreakCountdownProps {
 
 /** How long the app day still lasts. */
 export function StreakCountdown({ live, short = false }: StreakCountdownProps) {
-  const [, tick] = useReducer((count: number) => count + 1, 0);
-  useEffect(() => {
-    if (!live) return undefined;
-    const timer = setInterval(tick, TICK_MS);
-    return () => clearInterval(timer);
-  }, [live]);
-
+  useClock(TICK_MS, live);
   const ms = msUntilDayBoundary(new Date());
   return short ? formatTimeLeft(ms) : HOME_STREAK_COPY.left(ms);
 }

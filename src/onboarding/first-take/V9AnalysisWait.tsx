@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
+import { useClock } from "../../core/util/use-clock";
 import { WaitFrame } from "../../ui/frames/WaitFrame";
 import { Icon } from "../../ui/icons/Icon";
 import { BoundText } from "../../ui/kit/BoundText";
@@ -8,7 +9,6 @@ import { SkeletonCard } from "../../ui/skeleton/SkeletonCard";
 import { formatDuration } from "../../voice/mic/audio";
 import { ANALYSIS_WAIT_COPY } from "../../voice/poll/wait-model";
 import { RunLink } from "../shared/RunLink";
-import { useClock } from "../shared/use-clock";
 import type { FirstTakeFailure } from "./first-take";
 import { speakLengthLine } from "./result-lines";
 import "../../ui/patterns/Notice.css";

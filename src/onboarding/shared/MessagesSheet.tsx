@@ -1,4 +1,5 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
+import { useOnce } from "../../core/util/use-once";
 import { requestWriteAccess } from "../../shell/push/bot-access";
 import { Button } from "../../ui/kit/Button";
 import { Sheet } from "../../ui/sheet/Sheet";
@@ -14,13 +15,7 @@ interface MessagesSheetProps {
 /** Asks whether the bot may write. */
 export function MessagesSheet({ title, text, onDone }: MessagesSheetProps) {
   const [isAsking, setAsking] = useState(false);
-  const isDone = useRef(false);
-
-  function finish() {
-    if (isDone.current) return;
-    isDone.current = true;
-    onDone();
-  }
+  const finish = useOnce(onDone);
 
   async function allow() {
     setAsking(true);

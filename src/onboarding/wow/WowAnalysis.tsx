@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useClock } from "../../core/util/use-clock";
 import { loadWaitGame } from "../../results/late-code";
 import { ANALYSIS_READY_ART } from "../../results/ready-moment/art";
 import { useLateCode } from "../../results/upper-parts";
@@ -15,7 +16,6 @@ import { speakLengthLine } from "../first-take/result-lines";
 import { useFirstTakeStage } from "../first-take/use-first-take";
 import { type AnalysisWaitProps, LONG_WAIT_MS, V9AnalysisWait } from "../first-take/V9AnalysisWait";
 import type { FirstReward } from "../shared/first-progress";
-import { useClock } from "../shared/use-clock";
 import "./WowAnalysis.css";
 
 export const ANALYSIS_COPY = {

@@ -1,5 +1,6 @@
 import { FIRST_RUN_PHRASE_MAX_SEC as MAX_SEC } from "../../api/trainers/trainer-constants";
 import { clamp } from "../../core/util/clamp";
+import { useClock } from "../../core/util/use-clock";
 import { SelfIntroStepArt } from "../../trainers/framework/SelfIntroStepArt";
 import { TrainerRoundScreen } from "../../trainers/framework/TrainerRoundScreen";
 import { TakeFrame, TakeRoom } from "../../ui/frames/TakeFrame";
@@ -18,7 +19,6 @@ import {
   type SpeakScreenProps,
 } from "../first-take/record-status";
 import type { FirstRunPlatform } from "../shared/run-platform";
-import { useClock } from "../shared/use-clock";
 import { useNoMainButton } from "../shared/use-main-button";
 import { WowGrowDisc } from "./GrowDisc";
 import { LiveDial } from "./LiveDial";

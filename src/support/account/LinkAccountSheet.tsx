@@ -1,6 +1,7 @@
-import { type FormEvent, useEffect, useState } from "react";
+import { type FormEvent, useState } from "react";
 import { hapticNotify } from "../../core/bridge/haptics";
 import { useAction } from "../../core/session/use-action";
+import { useClock } from "../../core/util/use-clock";
 import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
 import { ErrorNotice } from "../../ui/kit/ErrorNotice";
@@ -152,11 +153,7 @@ function OpenLinkSheet({
 }
 
 function CodeCountdown({ expiresAt }: { expiresAt: string }) {
-  const [now, setNow] = useState(Date.now);
-  useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), 1000);
-    return () => clearInterval(timer);
-  }, []);
+  const now = useClock(1000);
 
   // An expiry that is no date leaves no time either.
   const leftMs = Date.parse(expiresAt) - now;

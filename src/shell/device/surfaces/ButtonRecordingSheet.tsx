@@ -1,5 +1,5 @@
-import { useEffect, useState } from "react";
 import { clamp } from "../../../core/util/clamp";
+import { useClock } from "../../../core/util/use-clock";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { Sheet } from "../../../ui/sheet/Sheet";
@@ -50,11 +50,7 @@ export function ButtonRecordingSheet(props: ButtonRecordingProps) {
 }
 
 function RecordingClock({ startedAt, endsAt }: ButtonRecordingProps["recording"]) {
-  const [now, setNow] = useState(Date.now);
-  useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), 1000);
-    return () => clearInterval(timer);
-  }, []);
+  const now = useClock(1000);
   const capMs = endsAt - startedAt;
   return (
     <p className="sv-device-clock" role="timer">

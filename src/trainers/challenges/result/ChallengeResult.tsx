@@ -1,7 +1,8 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useState } from "react";
 import { createPortal } from "react-dom";
 import { hapticNotify } from "../../../core/bridge/haptics";
 import { motionReduced } from "../../../core/device/motion";
+import { useOnce } from "../../../core/util/use-once";
 import { classNames } from "../../../ui/class-names";
 import { useModal } from "../../../ui/sheet/use-modal";
 import { playRewardSound } from "../../../ui/sound/cues";
@@ -29,12 +30,7 @@ export function ChallengeResult({ verdict, onDone }: ChallengeResultProps) {
   const { raised } = finish.transition;
   const [isStill, setStill] = useState(motionReduced);
 
-  const isDone = useRef(false);
-  function close() {
-    if (isDone.current) return;
-    isDone.current = true;
-    onDone();
-  }
+  const close = useOnce(onDone);
   const panel = useModal(close);
 
   const [startsStill] = useState(isStill);

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { aiConsentBeforeStart } from "../../../api/coach/ai-consent";
 import { sessionGeneration } from "../../../core/session/scope";
 import { useStore } from "../../../core/store";
+import { useClock } from "../../../core/util/use-clock";
 import { DetailFrame } from "../../../ui/frames/DetailFrame";
 import { FrameLayer } from "../../../ui/frames/FrameLayer";
 import { WaitFrame } from "../../../ui/frames/WaitFrame";
@@ -143,7 +144,7 @@ function OpenDuel({
   duel,
   ...status
 }: PartProps & Pick<DuelScreenProps, "token" | "onOpenDuel" | "onToast"> & { duel: AnyDuelView }) {
-  useTicker(TICK_MS);
+  useClock(TICK_MS);
   return (
     <DuelStatus
       {...status}
@@ -156,15 +157,6 @@ function OpenDuel({
       onRematch={() => void run.rematch()}
     />
   );
-}
-
-/** Draws anew from time to time. */
-function useTicker(intervalMs: number) {
-  const [, setCount] = useState(0);
-  useEffect(() => {
-    const timer = setInterval(() => setCount((count) => count + 1), intervalMs);
-    return () => clearInterval(timer);
-  }, [intervalMs]);
 }
 
 function Waiting({ run, state, game, bar }: PartProps & { game: string }) {

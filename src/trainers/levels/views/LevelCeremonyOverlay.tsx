@@ -1,8 +1,9 @@
-import { useEffect, useEffectEvent, useId, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useId, useState } from "react";
 import { createPortal } from "react-dom";
 import { useBackButtonHandler } from "../../../core/bridge/back-handlers";
 import { hapticNotify } from "../../../core/bridge/haptics";
 import { motionReduced } from "../../../core/device/motion";
+import { useOnce } from "../../../core/util/use-once";
 import { classNames } from "../../../ui/class-names";
 import { scrollStop } from "../../../ui/focus/scroll-stop";
 import { Button } from "../../../ui/kit/Button";
@@ -31,12 +32,7 @@ export function LevelCeremonyOverlay({ ceremonies, onDone }: LevelCeremonyOverla
   const eyebrowId = useId();
   const rows = expandCeremonies(ceremonies);
 
-  const isDone = useRef(false);
-  function finish() {
-    if (isDone.current) return;
-    isDone.current = true;
-    onDone();
-  }
+  const finish = useOnce(onDone);
   const panel = useModal(finish);
   useBackButtonHandler(true, finish);
   useTimeWhileSeen(ceremonyDurationMs(rows.length), finish);
