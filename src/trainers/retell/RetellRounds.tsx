@@ -7,11 +7,11 @@ import { Button } from "../../ui/kit/Button";
 import { LoadingLines } from "../../ui/kit/LoadingLines";
 import { useTrainerResultV2, useTrainerRoundV11 } from "../../ui/switches/trainer-looks";
 import { ExperienceChangeButton } from "../framework/entry/TrainerExperienceChoice";
+import { TrainerPage } from "../framework/head/TrainerPage";
 import { useGameIntro } from "../framework/intro/use-game-intro";
 import { TrainerRoundScreen } from "../framework/TrainerRoundScreen";
 import { RetellIntro } from "./intro/RetellIntro";
 import { useRetellTexts } from "./intro/use-retell-texts";
-import { RetellPage } from "./RetellPage";
 import { RetellResultView } from "./RetellResultView";
 import { RETELL_TITLE, toRetellLevel } from "./retell-copy";
 import type { RetellRoundsProps } from "./retell-props";
@@ -196,7 +196,9 @@ export function RetellRounds(props: RetellRoundsProps) {
   ) : isIntro ? (
     content()
   ) : (
-    <RetellPage screen={props}>{content()}</RetellPage>
+    <TrainerPage trainer="retell" screen={props}>
+      {content()}
+    </TrainerPage>
   );
 
   return (

@@ -15,7 +15,7 @@ import type { EntryV3Props } from "../../framework/entry/props";
 import { TrainerEntry } from "../../framework/entry/TrainerEntry";
 import { ExperienceChangeButton } from "../../framework/entry/TrainerExperienceChoice";
 import { EXTRA_TRAINERS } from "../../framework/extra-trainers";
-import { type QuotaLine, TrainerMiniShell } from "../../framework/head/TrainerMiniShell";
+import type { QuotaLine } from "../../framework/head/TrainerMiniShell";
 import { TrainerPage } from "../../framework/head/TrainerPage";
 import { eruditionIntroScene } from "../../framework/intro/scenes";
 import { useGameIntro } from "../../framework/intro/use-game-intro";
@@ -140,18 +140,12 @@ export function EruditionGame(props: EruditionGameProps) {
   const { title, description } = EXTRA_TRAINERS.erudition;
   const hasShell = start ? !hasRoundFrame : !hasEntry;
   const page = hasShell ? (
-    <TrainerPage hue="erudition">
-      <TrainerMiniShell
-        trainer="erudition"
-        title={title}
-        description={start ? null : description}
-        quota={start?.mode === "synonyms" ? usage : null}
-        accessToken={accessToken}
-        helpSection="erudition"
-        showHelp={showHelp}
-        showInlineBack={props.showInlineBack}
-        onBack={leave}
-      />
+    <TrainerPage
+      trainer="erudition"
+      screen={{ ...props, onBack: leave }}
+      description={start ? null : description}
+      quota={start?.mode === "synonyms" ? usage : null}
+    >
       {content}
     </TrainerPage>
   ) : (

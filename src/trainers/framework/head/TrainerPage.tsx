@@ -1,18 +1,44 @@
 import type { ReactNode } from "react";
-import { classNames } from "../../../ui/class-names";
-import type { TrainerHue } from "../../../ui/trainer-hue";
+import { TRAINER_HUE } from "../../../ui/trainer-hue";
+import { EXTRA_TRAINERS, type ExtraTrainerKey } from "../extra-trainers";
+import { type QuotaLine, TrainerMiniShell } from "./TrainerMiniShell";
 import "./TrainerPage.css";
 
 interface TrainerPageProps {
-  hue: TrainerHue;
-  className?: string;
-  /** A `TrainerMiniShell`, and what stands under it. A frame among them fills the rest. */
+  trainer: ExtraTrainerKey;
+  /** What the trainer's screen was opened with. */
+  screen: {
+    accessToken: string;
+    showHelp?: boolean;
+    showInlineBack?: boolean;
+    onBack: () => void;
+  };
+  description?: string | null;
+  quota?: QuotaLine | null;
+  /** What stands under the head. A frame among them fills the rest. */
   children: ReactNode;
 }
 
-/** A trainer's page where its round has no frame of its own. */
-export const TrainerPage = ({ hue, className, children }: TrainerPageProps) => (
-  <div className={classNames("sv-trainer-page", className)} data-hue={hue}>
+/** A page under the trainer's head, where its rounds have no frame of their own. */
+export const TrainerPage = ({
+  trainer,
+  screen,
+  description,
+  quota,
+  children,
+}: TrainerPageProps) => (
+  <div className="sv-trainer-page" data-hue={TRAINER_HUE[trainer]}>
+    <TrainerMiniShell
+      trainer={trainer}
+      title={EXTRA_TRAINERS[trainer].title}
+      description={description}
+      quota={quota}
+      accessToken={screen.accessToken}
+      helpSection={trainer}
+      showHelp={screen.showHelp}
+      showInlineBack={screen.showInlineBack}
+      onBack={screen.onBack}
+    />
     {children}
   </div>
 );

@@ -17,7 +17,7 @@ import {
 } from "../../framework/catalog/retell-entry";
 import type { EntryFact, TrainerEntryProps } from "../../framework/entry/props";
 import { TrainerEntry } from "../../framework/entry/TrainerEntry";
-import { RetellPage } from "../RetellPage";
+import { TrainerPage } from "../../framework/head/TrainerPage";
 import { NO_MICROPHONE, retellSizeLine } from "../retell-copy";
 import type { RetellRoundsProps } from "../retell-props";
 import {
@@ -198,7 +198,8 @@ function ClassicIntro(props: RetellIntroProps) {
   const quotaLine = retellQuotaLine(state);
   const canStart = micCaptureSupported() && state && (!isPractice || practiceText);
   return (
-    <RetellPage
+    <TrainerPage
+      trainer="retell"
       screen={screen}
       description="Прочитайте короткий рабочий текст, затем перескажите суть своими словами. Проверим три главные мысли и лишние слова."
       quota={quotaLine ? { label: quotaLine, unlimited: false } : null}
@@ -252,6 +253,6 @@ function ClassicIntro(props: RetellIntroProps) {
           </Button>
         )}
       </PinnedAction>
-    </RetellPage>
+    </TrainerPage>
   );
 }

@@ -3,7 +3,7 @@ import { DAY_LIMIT_NEXT, DAY_LIMIT_TITLE } from "../../../core/texts";
 import { StreakFlame } from "../../../ui/brand/StreakFlame";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
-import { ClassicPage } from "../flow/ClassicPage";
+import { TrainerPage } from "../../framework/head/TrainerPage";
 import type { VoiceWarmupFlowProps } from "../flow/props";
 import { isDayLimitReached } from "../flow/warmup-state";
 import { TextCard } from "../steps/TextCard";
@@ -31,7 +31,8 @@ export function ClassicIntro({ screen, summary, onStart }: IntroProps) {
   const isLimited = isDayLimitReached(summary);
   const streakDays = summary?.streakDays ?? 0;
   return (
-    <ClassicPage
+    <TrainerPage
+      trainer="voice_warmup"
       screen={screen}
       description="Три шага по минуте: дыхание 4-4-6, резонанс «м-м-м» и диапазон. Звук остаётся на телефоне — сохраняются только цифры."
       quota={isLimited ? { label: DAY_LIMIT_TITLE, unlimited: false } : null}
@@ -59,6 +60,6 @@ export function ClassicIntro({ screen, summary, onStart }: IntroProps) {
           <BoundText text="Микрофон нужен только для второго и третьего шага: измеряем ровность и высоту голоса на телефоне. Запись не ведётся." />
         </p>
       </div>
-    </ClassicPage>
+    </TrainerPage>
   );
 }

@@ -4,6 +4,7 @@ import { SectionHelpTrigger } from "../../../ui/help/SectionHelpTrigger";
 import { Button } from "../../../ui/kit/Button";
 import { guardSecondPress } from "../../../ui/sheet/second-press";
 import { useTrainerRoundV11 } from "../../../ui/switches/trainer-looks";
+import { TrainerPage } from "../../framework/head/TrainerPage";
 import { useGameIntro } from "../../framework/intro/use-game-intro";
 import { TrainerRoundScreen } from "../../framework/TrainerRoundScreen";
 import { useResonanceChoice } from "../entry/use-resonance-choice";
@@ -14,7 +15,6 @@ import { ClassicStep } from "../steps/ClassicStep";
 import { StepMarks, VoiceStepDots } from "../steps/StepProgress";
 import { VoiceRoundStep } from "../steps/VoiceRoundStep";
 import { VOICE_WARMUP_COPY } from "../voice-warmup-copy";
-import { ClassicPage } from "./ClassicPage";
 import type { VoiceWarmupFlowProps } from "./props";
 import { useWarmupRun } from "./use-warmup-run";
 import { isRunning, type VoiceWarmupStep } from "./warmup-run";
@@ -128,10 +128,10 @@ export function VoiceWarmupFlow(props: VoiceWarmupFlowProps) {
     }
     if (isIntro) return content();
     return (
-      <ClassicPage screen={screen}>
+      <TrainerPage trainer="voice_warmup" screen={screen}>
         <StepMarks index={stepIndex} />
         {content()}
-      </ClassicPage>
+      </TrainerPage>
     );
   }
 
