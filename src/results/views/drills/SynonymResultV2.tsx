@@ -8,12 +8,10 @@ import { StatHero } from "../../frame/StatHero";
 import { useMotionAtMount } from "../../frame/use-motion-at-mount";
 import { ResultLevelSlot } from "../../ResultLevel";
 import type { SynonymResultProps } from "./props";
-import { SynonymWordGroup } from "./SynonymWordGroup";
+import { HeardWords, SynonymWordGroup } from "./SynonymWordGroup";
 import "../../../ui/patterns/Notice.css";
 import "./drills.css";
 
-/** More than these only fill the screen. */
-const MOST_OTHER_WORDS = 12;
 const SUMMARY_WORDS = 3;
 
 const synonymWord = (count: number) => pluralRu(count, "синоним", "синонима", "синонимов");
@@ -149,16 +147,7 @@ function detailsOf({
     <div className="sv-drill-details">
       {verdict && analysis && <p className="rv2__summary">{verdict.note}</p>}
       <SynonymWordGroup title="Не засчитали" words={refused} tone="unlisted" />
-      <SynonymWordGroup
-        title="Ещё услышали"
-        words={named.other.slice(0, MOST_OTHER_WORDS)}
-        tone="unlisted"
-        note={
-          aiChecked === true
-            ? `Засчитываем только синонимы на «${letter}».`
-            : `Засчитываем синонимы на «${letter}» из нашего списка.`
-        }
-      />
+      <HeardWords words={named.other} letter={letter} aiChecked={aiChecked} />
       {analysis && (
         <section>
           <h3 className="sv-heading">Как вы говорили</h3>

@@ -36,3 +36,26 @@ export function SynonymWordGroup({
     </section>
   );
 }
+
+/** More than these only fill the screen. */
+const MOST_HEARD_WORDS = 12;
+
+interface HeardWordsProps {
+  words: readonly string[];
+  letter: string;
+  aiChecked: boolean | null | undefined;
+}
+
+/** What was said besides synonyms, and why it doesn't count. */
+export const HeardWords = ({ words, letter, aiChecked }: HeardWordsProps) => (
+  <SynonymWordGroup
+    title="Ещё услышали"
+    words={words.slice(0, MOST_HEARD_WORDS)}
+    tone="unlisted"
+    note={
+      aiChecked === true
+        ? `Засчитываем только синонимы на «${letter}».`
+        : `Засчитываем синонимы на «${letter}» из нашего списка.`
+    }
+  />
+);

@@ -1,12 +1,10 @@
 import { SynonymPickChip } from "../../../results/views/drills/SynonymPickChip";
-import { SynonymWordGroup } from "../../../results/views/drills/SynonymWordGroup";
+import { HeardWords, SynonymWordGroup } from "../../../results/views/drills/SynonymWordGroup";
 import { DetailFrame } from "../../../ui/frames/DetailFrame";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import type { MinuteView } from "./minute-view";
 import "./ClassicMinuteResult.css";
-
-const MOST_OTHER_WORDS = 12;
 
 interface ClassicMinuteResultProps {
   view: MinuteView;
@@ -71,16 +69,7 @@ export function ClassicMinuteResult({ view, onPick, onAgain, onBack }: ClassicMi
           words={named.unlisted}
           tone="unlisted"
         />
-        <SynonymWordGroup
-          title="Ещё услышали"
-          words={named.other.slice(0, MOST_OTHER_WORDS)}
-          tone="unlisted"
-          note={
-            aiChecked === true
-              ? `Засчитываем только синонимы на «${letter}».`
-              : `Засчитываем синонимы на «${letter}» из нашего списка.`
-          }
-        />
+        <HeardWords words={named.other} letter={letter} aiChecked={aiChecked} />
         <SynonymWordGroup
           title="Подсказки из списка"
           words={hints}
