@@ -1,10 +1,8 @@
 import { useAnswer } from "../../../core/session/use-answer";
-import { BoundText } from "../../../ui/kit/BoundText";
-import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
 import { DuelGameList, DuelRows } from "../duels/DuelRows";
 import { type DuelProtocol, getDuelGames, listDuels, listDuelsV2 } from "../duels/duel-api";
 import { DUEL_COPY } from "../duels/duel-copy";
-import { LeagueSkeleton } from "./LeagueSkeleton";
+import { DuelsPart } from "./DuelsPart";
 
 export const listDuelsBy = (token: string, protocol: DuelProtocol) =>
   protocol === "v2" ? listDuelsV2(token) : listDuels(token);
@@ -34,24 +32,17 @@ export function DuelsSection({
   const [games, list] = answer.stage === "ready" ? answer.data : [];
   const dayNote = games && showQuota && DUEL_COPY.todayUsed(games.usedToday, games.perDay);
   return (
-    <section className="sv-league-part">
-      <div>
-        <h2 className="sv-heading">
-          {friendActions ? DUEL_COPY.sectionTitle : DUEL_COPY.historyTitle}
-        </h2>
-        {friendActions && (
-          <p className="sv-small">
-            <BoundText text={DUEL_COPY.sectionLead} />
-          </p>
-        )}
-      </div>
-      {answer.stage === "loading" && <LeagueSkeleton />}
-      {answer.stage === "failed" && <ErrorNotice text={DUEL_COPY.loadFailed} onRetry={askAgain} />}
+    <DuelsPart
+      title={friendActions ? DUEL_COPY.sectionTitle : DUEL_COPY.historyTitle}
+      hasLead={friendActions}
+      answer={answer}
+      onRetry={askAgain}
+    >
       {games && friendActions && onChallenge && (
         <DuelGameList answer={games} onChoose={onChallenge} />
       )}
       {dayNote && <p className="sv-small">{dayNote}</p>}
       {list && <DuelRows duels={list.duels} onOpen={(id) => onOpenDuel(id, protocol)} />}
-    </section>
+    </DuelsPart>
   );
 }

@@ -3,15 +3,14 @@ import { divisionName, LEAGUE_TOP_DIVISION } from "../../../api/trainers/league-
 import { useAnswer } from "../../../core/session/use-answer";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
-import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
 import { DuelGameList, DuelRows } from "../duels/DuelRows";
 import { type DuelProtocol, getDuelGames } from "../duels/duel-api";
 import { DUEL_COPY } from "../duels/duel-copy";
 import type { LeagueRow, LeagueView } from "../league-api";
 import { formatLeagueDate, waitingMoreText } from "../league-copy";
+import { DuelsPart } from "./DuelsPart";
 import { listDuelsBy } from "./DuelsSection";
 import { GroupTable, LastWeek, type LeaguePage } from "./LeaguePieces";
-import { LeagueSkeleton } from "./LeagueSkeleton";
 import { PointsPanel, SeasonPanel } from "./SeasonPanels";
 import { divisionArt, LEAGUE_V11_COPY, weekTimeLeft } from "./week-copy";
 import "../../../ui/patterns/Tabs.css";
@@ -200,27 +199,22 @@ export function FriendsPanel({
   const [answer, askAgain] = useAnswer(token, protocol, () => listDuelsBy(token, protocol));
   const duels = answer.stage === "ready" ? answer.data.duels : null;
   return (
-    <section className="sv-league-part">
-      <div>
-        <h2 className="sv-heading">
-          {friendActions ? LEAGUE_V11_COPY.friends.title : LEAGUE_V11_COPY.duelsTab}
-        </h2>
-        {friendActions && (
-          <p className="sv-small">
-            <BoundText text={DUEL_COPY.sectionLead} />
-          </p>
-        )}
-      </div>
-      {friendActions && (
-        <Button variant="secondary" full onClick={onChallenge}>
-          {LEAGUE_V11_COPY.friends.challenge}
-        </Button>
-      )}
-      {answer.stage === "loading" && <LeagueSkeleton />}
-      {answer.stage === "failed" && <ErrorNotice text={DUEL_COPY.loadFailed} onRetry={askAgain} />}
+    <DuelsPart
+      title={friendActions ? LEAGUE_V11_COPY.friends.title : LEAGUE_V11_COPY.duelsTab}
+      hasLead={friendActions}
+      action={
+        friendActions && (
+          <Button variant="secondary" full onClick={onChallenge}>
+            {LEAGUE_V11_COPY.friends.challenge}
+          </Button>
+        )
+      }
+      answer={answer}
+      onRetry={askAgain}
+    >
       {duels?.length === 0 && <p className="sv-small">{LEAGUE_V11_COPY.friends.none}</p>}
       {duels && <DuelRows duels={duels} onOpen={(id) => onOpenDuel(id, protocol)} />}
-    </section>
+    </DuelsPart>
   );
 }
 
@@ -236,17 +230,9 @@ export function DuelGamePicker({
   const games = answer.stage === "ready" ? answer.data : null;
   const dayNote = games && DUEL_COPY.todayUsed(games.usedToday, games.perDay);
   return (
-    <section className="sv-league-part">
-      <div>
-        <h2 className="sv-heading">{LEAGUE_V11_COPY.duels.heading}</h2>
-        <p className="sv-small">
-          <BoundText text={DUEL_COPY.sectionLead} />
-        </p>
-      </div>
-      {answer.stage === "loading" && <LeagueSkeleton />}
-      {answer.stage === "failed" && <ErrorNotice text={DUEL_COPY.loadFailed} onRetry={askAgain} />}
+    <DuelsPart title={LEAGUE_V11_COPY.duels.heading} hasLead answer={answer} onRetry={askAgain}>
       {games && <DuelGameList answer={games} onChoose={onChallenge} />}
       {dayNote && <p className="sv-small">{dayNote}</p>}
-    </section>
+    </DuelsPart>
   );
 }
