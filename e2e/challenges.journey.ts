@@ -1,3 +1,4 @@
+import { speakFor } from "./coach-steps.ts";
 import { hearing } from "./fake-voice.ts";
 import { awardOf, expect, test } from "./journey.ts";
 import { App } from "./shots/app.ts";
@@ -17,17 +18,6 @@ async function openCard(app: App, trainer: RegExp) {
   await app.press(trainer);
   await app.page.locator("[data-challenge-card]").click();
   await app.see("Чтобы пройти");
-}
-
-/** By the page's clock, which doesn't wait; the microphone needs a moment of real time. */
-async function speak(app: App, seconds: number, text: string | RegExp = /^идёт запись/i) {
-  const skip = app.button("Пропустить");
-  await expect(async () => {
-    if (await skip.isVisible()) await skip.click({ timeout: 2000 });
-    await expect(app.page.getByText(text).first()).toBeVisible({ timeout: 1000 });
-  }).toPass({ timeout: 30_000 });
-  await app.page.waitForTimeout(1500);
-  await app.page.clock.runFor(seconds * 1000);
 }
 
 async function readCard(app: App, record: string, stop: RegExp) {
@@ -50,24 +40,24 @@ const WAYS: Record<string, Way> = {
     start: "Крутить барабан",
     async record(app) {
       await app.press(/^Начать · /);
-      await speak(app, 52);
+      await speakFor(app, 52);
       await app.press("Готово");
     },
   },
   "a self-introduction": {
     trainer: /^Самопрезентация/,
     async record(app) {
-      await speak(app, 30);
+      await speakFor(app, 30);
       await app.press("Готово");
     },
   },
   persuasion: {
     trainer: /^Убеждение/,
     async record(app) {
-      await speak(app, 20);
+      await speakFor(app, 20);
       await app.press(/^Готово$/, "Разбор будет один на обе части.");
       await app.press("Ответить");
-      await speak(app, 5);
+      await speakFor(app, 5);
       await app.press(/^Готово$/);
     },
   },
@@ -94,7 +84,7 @@ const WAYS: Record<string, Way> = {
   "the synonyms": {
     trainer: /^(Словарный запас|Эрудиция)/,
     async record(app) {
-      await speak(app, 12);
+      await speakFor(app, 12);
       await app.press(/^Готово/);
     },
   },
@@ -131,9 +121,9 @@ test("two words follow each other, and a take that was too short can be said aga
   await app.press(/^Готово/, /^Запись слишком короткая/);
   await app.press("Попробовать снова");
   await app.press(/^Начать/);
-  await speak(app, 12);
+  await speakFor(app, 12);
   await app.press(/^Готово/, "Слово 2 из 2");
-  await speak(app, 12);
+  await speakFor(app, 12);
   await app.press(/^Готово/);
   const sentIds = async () =>
     (await server.readCalls("/v1/trainer/rounds", "POST")).map(
@@ -192,9 +182,9 @@ test("a retold text wins a level, which then stands on the tile", async ({ page,
   await openApp(app);
   await openCard(app, /^Пересказ/);
   await app.press("Начать испытание");
-  await speak(app, 0, "Читайте");
+  await speakFor(app, 0, "Читайте");
   await app.press("Пересказать");
-  await speak(app, 14);
+  await speakFor(app, 14);
   await app.press("Готово");
   await app.see("Новый уровень");
   await expect(page.locator("[data-ritual-level='2']")).toBeVisible();

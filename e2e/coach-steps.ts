@@ -16,7 +16,7 @@ export async function openWriting(app: App) {
 }
 
 /** The microphone hears in real time; the seconds are counted one by one. */
-export async function speakFor(app: App, seconds: number, text: string | RegExp = /^Идёт запись/) {
+export async function speakFor(app: App, seconds: number, text: string | RegExp = /^идёт запись/i) {
   const skip = app.button("Пропустить");
   await expect(async () => {
     if (await skip.isVisible()) await skip.click({ timeout: 2000 });

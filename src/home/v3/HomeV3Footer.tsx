@@ -1,23 +1,16 @@
 import type { ReactNode } from "react";
 import { Chevron } from "../../ui/icons/Chevron";
-import { SocialArt, type SocialLink, SocialLinkDots, SocialSheet } from "../blocks/social-links";
+import type { HomeFooterProps } from "../blocks/HomeFooter";
+import { SocialArt, SocialLinkDots, SocialSheet } from "../blocks/social-links";
 import { HOME_V3_COPY } from "../streak/copy";
 import "../../ui/kit/Row.css";
 import "./HomeV3Footer.css";
 
-interface HomeV3FooterProps {
-  showSupport: boolean;
+interface HomeV3FooterProps extends HomeFooterProps {
   /** Support can be talked to in the app. */
   supportChat: boolean;
   /** The title of what support has answered, maybe empty; null while nothing is unread. */
   supportAnswer: string | null;
-  socialLinks: SocialLink[];
-  /** Of the sheet with the links. */
-  socialTitle: string;
-  socialOpen: boolean;
-  onSocialOpenChange: (open: boolean) => void;
-  onSupport: () => void;
-  onOpenLink: (url: string) => void;
   /** Stands above all others. */
   lead?: ReactNode;
 }
