@@ -188,7 +188,7 @@ test("the app can read whatever the coach answers, at every stage of a take", as
   }
 });
 
-test("without a history the scores stay, and the words go", async () => {
+test("with `saveToHistory` off, a session keeps its scores and loses its transcript", async () => {
   const { call, plan, analyze } = await openCoach();
   await plan({ times: 2 });
   const secret = (await analyze(recording({ saveToHistory: false }))).body;

@@ -3,7 +3,7 @@ import { forward, prefetch } from "./endpoint";
 
 /*
  * Endpoints that no first screen needs. They are loaded together, with the first call of any of them
- * or ahead of it; their types come straight from the files in secondary/.
+ * or ahead of it; `late-endpoints.ts` lists their files.
  */
 
 const { load } = createLateModule(() => import("./late-endpoints"));

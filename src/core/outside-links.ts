@@ -79,7 +79,7 @@ export function removeMatchingSentences(text: string, matches: (text: string) =>
     if (rest && !LIST_MARKER.test(rest)) {
       kept.push((line.match(/^\s*/)?.[0] ?? "") + rest);
     } else if (ENDS_WITH_COLON.test(kept.at(-1) ?? "")) {
-      // It announced what is gone now.
+      // The line before announced the removed link.
       kept.pop();
     }
   }

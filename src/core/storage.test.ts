@@ -25,7 +25,7 @@ test("without a usable storage everything is absent, and a write says that it fa
   }
 });
 
-test("the support chat's data goes, its neighbours' stays", () => {
+test("clearing the support chat leaves keys that only begin alike", () => {
   const tab = memoryStorage({
     "sanvel.support.newDraft.v1": "a",
     "sanvel.support.thread.7": "b",

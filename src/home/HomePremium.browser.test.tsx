@@ -176,7 +176,7 @@ test.each(["/home/layout", "/me/progress", "/me/first-minute", "/speech/sessions
   },
 );
 
-test("on top of a day that is done comes a trainer that wasn't in it", async () => {
+test("after today's practice home advises a trainer that wasn't practised today", async () => {
   answers["/me/progress"] = json(thisWeek([weekday], 1));
   const { said, stop } = watchAdvice();
   const { card, change } = await openHome({ recentSessions: undefined });

@@ -49,7 +49,7 @@ interface Visit {
   before?: PracticeProgress;
   after?: PracticeProgress;
   hasResult: boolean;
-  /** Nothing can come of it any more. */
+  /** No celebration can follow any more. */
   isDone: boolean;
   stopWaiting: () => void;
 }

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { EVENT_TYPE_LABELS } from "./calendar/events";
 import { STORY_SECTIONS, storyCoverGradient, storyHue } from "./stories/sections";
 
-test("a server's word that every object knows is an unknown word like any other", () => {
+test('words like "constructor" from the server are treated as unknown', () => {
   const lookUp = (word: string) => [
     EVENT_TYPE_LABELS[word],
     STORY_SECTIONS[word],

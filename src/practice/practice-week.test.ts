@@ -71,7 +71,7 @@ test("of two goals chosen in a row, only the later one's answer counts", async (
   expect(onError).toHaveBeenCalledOnce();
 });
 
-test("a block fails at 5 s, and its answer of the sixth is still handed over", async () => {
+test("a block fails after 5 s, and an answer that comes later is still handed over", async () => {
   vi.useFakeTimers();
   const heard: unknown[] = [];
   const work = new Promise((resolve) => setTimeout(resolve, 6000, "rows"));

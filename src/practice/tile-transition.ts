@@ -56,7 +56,7 @@ interface PreparedTileReturn extends TileReturn {
 type Opener = (trainerId: TrainerKey) => void;
 
 const openers = new Map<TileEntry, Opener>();
-/** Only while an opener runs. */
+/** The flight of the pressed tile; set only while its opener runs. */
 let pending: TileFlight | null = null;
 let wayBack: TileReturn | null = null;
 

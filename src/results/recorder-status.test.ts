@@ -14,7 +14,7 @@ test.each([
   [{ finishing: true, uploading: true, hasBlob: true }, "sending: Отправляем. Запись готова"],
   [{ hasBlob: true, starting: true }, "done: Запись готова. Сохранили на телефоне"],
   [{ secondTake: true }, "ready: Вторая попытка. Время пойдёт после нажатия"],
-] as const)("of all that holds, the dial says what counts most: %j", (facts, line) => {
+] as const)("the dial shows the most important of these facts: %j", (facts, line) => {
   const { state, status, detail } = recorderStatus(facts);
   expect(`${state}: ${status}. ${detail}`).toBe(line);
 });

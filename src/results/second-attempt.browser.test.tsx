@@ -4,7 +4,7 @@ import { AiSampleLink } from "./AiSample";
 import { ScoreRevealCard } from "./ScoreRevealCard";
 import { AdviceOrStructureBlock } from "./SecondAttempt";
 
-test("advice that helps nobody gives way to a structure, or to nothing", async () => {
+test("empty praise is replaced by the trainer's structure, or left out", async () => {
   const useless = "Всё отлично, продолжайте в том же духе!";
   const screen = await render(<AdviceOrStructureBlock advice={useless} />);
   await expect

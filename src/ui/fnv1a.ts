@@ -20,5 +20,5 @@ export function firstRunV9Variant(accountId: string, config: unknown): "a" | "b"
   return isInRollout("first_run_v9", accountId, variantBPercent) ? "b" : "a";
 }
 
-/** What is no number counts as nobody. */
+/** 0 for anything that is no number. */
 const wholePercent = (value: unknown) => clamp(Math.round(numberValue(value) ?? 0), 0, 100);

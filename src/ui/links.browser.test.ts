@@ -68,7 +68,7 @@ test("in the messenger a story invites nobody out, and only the privacy page ope
   expect(legalUrl("cookies")).toBeNull();
 });
 
-test("in the Android app from the site all of it stays", async () => {
+test("the Android app from the site keeps outside links and contacts", async () => {
   await openAndroidAppFromSite();
   expect(hideContactLinks(STORY, filtersOutsideLinks())).toBe(STORY);
   for (const link of [PRIVACY, TERMS, CHAT]) openOutsideLink(link);

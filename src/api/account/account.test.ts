@@ -50,7 +50,7 @@ test.each([
   expect(await getReminderPrefs(token)).toMatchObject(expected);
 });
 
-test("the latest answer to mailings counts, and a phone's own one replaces nobody's", async () => {
+test("the latest answer to mailings counts, and the phone's own consent doesn't change it", async () => {
   const { token, sent } = await signInToTestServer();
   expect(await getMarketingNotificationsConsent(token)).toBe(false);
   await setMarketingNotificationsConsent(token, true);
@@ -90,7 +90,7 @@ test("the phone shell asks nothing by itself", async () => {
   expect((await send("GET /local/calls?path=/v1/*")).body).toEqual([]);
 });
 
-test("another goal is counted anew", async () => {
+test("a new goal drops the cached statistics", async () => {
   const { token } = await signInToTestServer();
   await getProfileStats(token);
   expect(await updateTrajectory(token, "public")).toEqual({ focusKey: "public" });

@@ -125,7 +125,7 @@ test("nobody signs in by themselves after their account was deleted, and only th
 });
 
 test.each(["telegram", "native"] as const)(
-  "a 401 during the deletion neither renews nor ends a %s session",
+  "a 401 during the account's deletion neither renews nor ends a %s session",
   async (provider) => {
     const { token } = await signInToTestServer({ provider });
     onTestFinished(accountSignInResumed);

@@ -74,7 +74,7 @@ test("what was said is forgotten, and how well it was said stays", async () => {
   expect(await sent("GET /v1/speech/score-trend?days=7")).toEqual(trend);
 });
 
-test("who hears the recordings is told as the coach tells it", async () => {
+test("the disclosure of who processes recordings comes from the coach, and a broken one is refused", async () => {
   const { token, sent, send } = await signInToTestServer();
   const disclosure = await getSpeechDisclosure(token);
   expect(disclosure).toEqual(expect.objectContaining(await sent("GET /v1/speech/disclosure")));

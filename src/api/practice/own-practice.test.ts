@@ -107,7 +107,7 @@ test("refusals are told in words, and whatever else fails is the network", () =>
   expect(errorText(new TypeError("Failed to fetch"))).toContain("Нет связи с сервером.");
 });
 
-test("an event holds what was given, and a missing answer is one too", () => {
+test("an event carries its value, also an empty answer", () => {
   const run = { revision: 7, stepId: "who" } as MyPracticeRun;
   const event = { eventId: expect.any(String), revision: 7, stepId: "who" };
   expect(newEvent(run, "continue")).toEqual({ ...event, type: "continue" });
@@ -131,7 +131,7 @@ test("drafts stay on the device until they are cleared", () => {
   expect(localStorage.getItem("draft")).toBeNull();
 });
 
-test("people are called what they want to be called", async () => {
+test("a display name is trimmed and saved, and digits are refused", async () => {
   const { token } = await signInToTestServer();
   expect(await updateDisplayName(token, " Вера ")).toBe("Вера");
   expect(await getMemberProfile(token)).toMatchObject({ firstName: "Вера" });

@@ -63,7 +63,7 @@ test("the phone shell finds the streak in its home answer", async () => {
   expect(await getVisitStreak(token)).toEqual(streak);
 });
 
-test("an unknown rung is the first one, and a bare segment a single day", () => {
+test("an unknown phase target becomes 7, and a segment without offsets one day", () => {
   expect(normalizeVisitStreak({ phaseTarget: 21, segments: [5, { filled: 1 }] })).toMatchObject({
     phaseTarget: 7,
     segments: [{ fromOffset: 0, toOffset: 0, days: 1, filled: false }],

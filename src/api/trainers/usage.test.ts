@@ -87,7 +87,7 @@ test("two taps are one use while the first is on its way, up to a hung call", as
   expect(isUsageConsumeBusy(token, "spin")).toBe(false);
 });
 
-test("a refused use changes nothing, for nobody who shared it", async () => {
+test("a refused use fails for every caller and leaves the counters alone", async () => {
   const { token, send } = await signInToTestServer();
   const before = await getQuotas(token);
   await send("POST /local/faults", { path: "/v1/me/quotas/consume", status: 429, code: "LIMIT" });

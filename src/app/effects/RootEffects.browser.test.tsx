@@ -97,7 +97,7 @@ test("stories that home can't show don't hold up a newcomer", async () => {
   expect(localStorage.getItem("sanvel.welcome.intro")).toBe("1");
 });
 
-test("nobody stays on a screen of onboarding that has ended", async () => {
+test("an onboarding screen gives way once onboarding has ended", async () => {
   const { root, screen } = await openRoot();
   openScreen(root, "quiz");
   await vi.waitFor(() => expect(screen()).toBe("home"));

@@ -27,7 +27,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-test("an award waits for the end of a practice, and for whatever else is open", async () => {
+test("an award waits until practice has ended and no other overlay is open", async () => {
   const root = createRoot();
   const profile = { id: "anna", status: "active", locale: "ru" };
   root.boot.set({

@@ -41,7 +41,7 @@ test("a screen comes with its motion, and the tabs behind it stay", () => {
   expect(root.screen.get().screen).toBe("practice_hub");
 });
 
-test("what a trainer opened on is forgotten with it", () => {
+test("what a trainer was opened with is cleared when another screen opens", () => {
   const root = openApp();
   const trainerFocus = { firstSessionId: "7", first: null };
   root.opening.set({ trainerFocus, impromptuResult: { sessionId: "8", title: null } });

@@ -41,7 +41,7 @@ test("a trainer that counts its rounds opens as soon as it is known how many are
   await expect.element(screen.getByRole("heading", { name: "Экспромт" })).toBeVisible();
 });
 
-test("a result from before opens without waiting for that", async () => {
+test("a stored result opens without waiting for the counters", async () => {
   const { root, screen } = await show("trainer");
   root.opening.set({ impromptuResult: { sessionId: "7", title: null } });
   await expect.element(screen.getByRole("heading", { name: "Экспромт" })).toBeVisible();

@@ -24,7 +24,7 @@ function openMessenger(version: number) {
   };
 }
 
-test("back answers to whoever opened last, unless someone claims more", () => {
+test("back goes to the newest handler of the highest priority", () => {
   const pressed: string[] = [];
   const push = (name: string, priority?: number) =>
     pushBackHandler(() => pressed.push(name), priority);

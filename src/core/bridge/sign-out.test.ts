@@ -11,7 +11,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test("an entry that leaves doesn't take its successor's sign-out with it", () => {
+test("clearing an old sign-out handler leaves the newer one", () => {
   const listener = vi.fn();
   const unsubscribe = subscribeSignOutHandler(listener);
   const [first, second] = [vi.fn(), vi.fn()];

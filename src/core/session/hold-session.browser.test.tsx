@@ -73,7 +73,7 @@ test.each(["succeeds", "fails"])(
   },
 );
 
-test("an answer that was overtaken by the next subject's changes nothing", async () => {
+test("a late answer about the subject before is dropped", async () => {
   const token = signIn("anna");
   const first = slowAnswer<string>();
   const screen = await render(<Greeting token={token} read={() => first.answer} />);
@@ -86,7 +86,7 @@ test("an answer that was overtaken by the next subject's changes nothing", async
   expect(screen.container.textContent).toBe("Привет, Аня");
 });
 
-test("a renewed token asks nothing; a failure can be asked again", async () => {
+test("a failed read can be repeated, and a renewed token doesn't read again", async () => {
   const read = vi.fn<Read>().mockRejectedValueOnce(new Error("503")).mockResolvedValue("Анна");
   const screen = await render(<Greeting token={signIn("anna")} read={read} />);
   await screen.getByRole("button", { name: "Повторить" }).click();

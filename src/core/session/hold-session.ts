@@ -46,7 +46,7 @@ export function holdSession(token?: string | null): HeldSession {
 
 export type Settled<T> = { stage: "ready"; data: T } | { stage: "failed"; error: unknown };
 
-/** How the work ended, or null when that is no longer anybody's business. */
+/** How the work ended, or null when another account is signed in by then. */
 export async function settleInSession<T>(
   token: string,
   work: (sameSession: HeldSession) => Promise<T>,

@@ -68,7 +68,7 @@ test("work of an account that left learns where it was left behind", () => {
   expect(siteOf(() => resolveSession("anna-3"))).toBe("scope.epoch");
 });
 
-test("nobody signed in: an unknown token is nobody's, and keys carry no account", () => {
+test("signed out, an unknown token has no session and storage keys no account", () => {
   clearCurrentSession(true, "entry.cancel");
   expect(isSessionRetired()).toBe(true);
   expect(resolveSession("never seen")).toBeNull();

@@ -198,7 +198,7 @@ describe("with a clock and a network of its own", () => {
     expect(localStorage.getItem("sanvel.accessToken")).toBeNull();
   });
 
-  test("a web session that has ended tells whoever shows the sign-in", async () => {
+  test("the end of a web session is told to its listeners, a failed renewal isn't", async () => {
     const onEnded = vi.fn();
     const stop = onWebSessionEnded(onEnded);
     fakeNetwork(() => 401);

@@ -54,7 +54,7 @@ test("an issue carries the app's version and never what somebody said", async ()
   });
 });
 
-test("noise stays here, and what people write does not", async () => {
+test("network noise, 401 and 429 aren't reported, and what a person writes always is", async () => {
   report("  ");
   report("TypeError: Failed to fetch");
   reportError({ error: new DOMException("", "AbortError"), code: "load_fail", source: "miniapp" });
@@ -77,7 +77,7 @@ test("noise stays here, and what people write does not", async () => {
   ]);
 });
 
-test("code that didn't load is a matter for the recovery, or else reported by its name", async () => {
+test("code that didn't load goes to the recovery handler, and without one is reported by file name", async () => {
   const error = new Error(
     "Failed to fetch dynamically imported module: https://sanvel.example/assets/TongueTrainer-a1_b2-c3.js",
   );
@@ -116,7 +116,7 @@ test("sixteen issues wait for the sign-in, and none for the next account", async
   expect(await sent()).toEqual([]);
 });
 
-test("a screen that is being reviewed reports nothing", async () => {
+test("with `ui-review=1` in the address nothing is reported", async () => {
   vi.stubGlobal("window", { location: { search: "?ui-review=1" } });
   report("broken on purpose");
   await reportChunkFailure({ chunk: "Home", stale: null });

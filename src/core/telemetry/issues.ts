@@ -183,7 +183,7 @@ async function send(issue: ClientIssue): Promise<void> {
     const { recordClientIssue } = await telemetryCalls.load();
     await recordClientIssue(sender, issue);
   } catch {
-    // It is lost. Sending it again could only add to the trouble that it tells of.
+    // The report is lost: sending it again could add to the trouble that it tells of.
   }
 }
 

@@ -14,7 +14,7 @@ const PRACTICE_SCREENS: ReadonlySet<string> = new Set<ScreenKey>([
   "dialogs",
 ]);
 
-/** A place that leaves the tab as it was. None of the app's present screens does. */
+/** A screen that leaves the highlighted tab as it was. */
 export const isTabNeutralScreen = (screen: string) => screen === "diagnosis";
 
 /** The tab that the bottom bar highlights. */

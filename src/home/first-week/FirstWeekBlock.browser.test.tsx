@@ -66,7 +66,7 @@ function Home({ token, isDone }: { token: string; isDone: boolean }) {
 }
 
 // The messenger asks once for each page, so the refusal comes first.
-test("a bot that may not write is told, and nothing is switched on", async () => {
+test("where the bot may not write, the reminder says so and stays off", async () => {
   mayWrite = false;
   const screen = await render(<Home token={signIn("boris")} isDone={false} />);
   await screen.getByRole("button", { name: "Да" }).click();

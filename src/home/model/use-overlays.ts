@@ -5,7 +5,7 @@ type OwnOverlay = "story" | "month" | "social";
 
 interface Overlays {
   tabActive: boolean;
-  /** Those of the layout. */
+  /** The overlays of the home layout. */
   others: readonly HomeOverlayEntry[];
   pin: HomeOverlayEntry;
   onChange: (close: (() => void) | null) => void;

@@ -74,7 +74,7 @@ test("a review is asked for when its time has come, and not again after one was 
   expect(calls).toHaveLength(2);
 });
 
-test("put off, it stays away for a month; going back asks again next time", async () => {
+test('a review that is put off is asked for in a month, one closed by "back" the next time', async () => {
   const calls = fakeNetwork(() => Response.json({ shouldAsk: true, reason: "eligible" }));
   const first = await render(<Prompt mayAsk />);
   await expect.element(first.getByRole("dialog")).toBeVisible();

@@ -109,7 +109,7 @@ test.each([
   expect(storyActionHref(story(change))).toBe(href);
 });
 
-test("the time stands still for any reason to", () => {
+test("a story's timer stops while autoplay is off or its picture loads", () => {
   const runs = {
     autoplays: true,
     paused: false,

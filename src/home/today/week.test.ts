@@ -6,7 +6,7 @@ import { rewardBarIndex, shouldCelebrateWeek, todayWeekBars, todayWeekCopy } fro
 const MONDAY = "2026-03-09";
 const dayOf = (index: number) => addDaysToDayKey(MONDAY, index);
 
-test("every day of practice is well to be seen, and today stands out until it is one", () => {
+test("a bar is at least 0.45 high on a day of practice, and today has one of its own before that", () => {
   const { week, ...progress } = progressWith({ practiced: [0, 1, 2] });
   const days = week.days.map((day, index) => ({ ...day, minutes: [0, 10, 45][index] ?? 0 }));
   const bars = todayWeekBars({ ...progress, week: { ...week, days } }, dayOf(3));

@@ -29,7 +29,7 @@ test.each([
   await vi.waitFor(() => expect(surface.scrollTop).toBe(expected));
 });
 
-test("a scroll that nobody made by hand is left alone", async () => {
+test("a scroll without a touch doesn't snap", async () => {
   const screen = await render(<Home />);
   const surface = screen.getByRole("main").element();
   surface.scrollTop = 70;

@@ -63,7 +63,7 @@ test("with less motion nothing moves by itself", async () => {
   await expect.element(screen.getByText("48 мин")).toBeVisible();
 });
 
-test("where the messenger has a button for it, that one closes", async () => {
+test("in the messenger its back button closes the story", async () => {
   vi.stubGlobal("Telegram", {
     WebApp: { initData: "user=1", BackButton: { onClick() {} }, isVersionAtLeast: () => true },
   });

@@ -105,7 +105,7 @@ test("a file's address must be a safe one", async () => {
   await expect(ask({ url: "http://files.example/1" })).rejects.toThrow("PDF_DOWNLOAD_URL_INVALID");
 });
 
-test("a view with more in it than may be counted is never sent", async () => {
+test("a lesson view whose ids aren't UUIDs is not sent", async () => {
   const { token, send } = await signInToTestServer();
   await send("POST /local/faults", { path: "*views", body: { recorded: true } });
   const body = { courseVersionId: "?", mediaKey: "", visitId: "" };

@@ -275,7 +275,7 @@ export const courseLoadFailureKind = (error: unknown): CourseLoadFailureKind =>
     ? "not_found"
     : "network";
 
-/** Also for a course that isn't there yet, which is not finished. */
+/** False while the course isn't loaded. */
 export const isCourseFinished = (course: Pick<CourseSummary, "progress"> | null | undefined) => {
   const { totalCount, completedCount } = course?.progress ?? { totalCount: 0, completedCount: 0 };
   return totalCount > 0 && completedCount >= totalCount;

@@ -37,7 +37,7 @@ export function visibleCourseFilters(courses: CourseSummary[]) {
   return filters.length > 1 ? filters : [];
 }
 
-/** One that nobody has begun counts too. */
+/** True also for a course with no lesson done yet. */
 export const isCourseInProgress = ({ progress }: Pick<CourseSummary, "progress">) =>
   progress !== undefined &&
   progress.totalCount > 0 &&

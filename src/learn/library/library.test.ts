@@ -92,7 +92,7 @@ test("the first tag that leads somewhere decides what to practise", () => {
   expect(materialNextStep(material({ dictionMode: "simple" }), all)?.target).toBe("diction");
 });
 
-test("one mistake in the tabs' settings sets all of them aside", () => {
+test("one wrong field in the tabs' settings brings back the default tabs", () => {
   const tabs = (input: unknown) =>
     parseKnowledgeNavigation(input).tabs.map(({ id, label }) => `${id} ${label}`);
   const usual = ["materials Чек-листы", "podcasts Подкасты", "books Книги", "practices Упражнения"];

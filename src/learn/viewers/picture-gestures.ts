@@ -120,7 +120,7 @@ export class PictureGestures {
     this.show(next, zoomAboutPoint(this.view, this.view.zoom, next, focus, centreOf(this.box)));
   }
 
-  /** Nobody waits for a tap any more. */
+  /** The viewer closes: a single tap that still waits for a second one is dropped. */
   end(): void {
     clearTimeout(this.singleTap);
   }

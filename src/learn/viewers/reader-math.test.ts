@@ -53,7 +53,7 @@ test.each([
   expect(clampPage(value, first, last)).toBe(page);
 });
 
-test("what can't be scrolled counts as seen, but not as read", () => {
+test("a text that fits its window shows full progress, and counts as read only when scrolled to its end", () => {
   expect(readingProgressFraction(0, 500, 500)).toBe(1);
   expect(isScrolledToEnd({ scrollTop: 0, clientHeight: 500, scrollHeight: 540 })).toBe(false);
   expect(isScrolledToEnd({ scrollTop: 452, clientHeight: 500, scrollHeight: 1000 })).toBe(true);

@@ -20,7 +20,7 @@ export interface PdfSource {
   /** "inline" to be read, "attachment" to be saved. */
   loadPdf(disposition: Disposition, signal?: AbortSignal): Promise<Blob>;
   downloadUrl(): Promise<DownloadLink>;
-  /** What to say about errors that the source knows. */
+  /** The message for errors of this source; undefined for others. */
   describeError(error: unknown): PdfLoadError | undefined;
 }
 

@@ -30,7 +30,7 @@ export class VideoPlayback {
   private video: HTMLVideoElement | null = null;
   private src = "";
   private status: VideoPlayerStatus = "idle";
-  /** Moved on whenever what is awaited has become somebody else's business. */
+  /** Raised with each new source: answers for an older one are dropped. */
   private generation = 0;
   private wantsPlay = false;
   private watchdog: ReturnType<typeof setTimeout> | undefined;

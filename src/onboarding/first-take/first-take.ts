@@ -112,7 +112,7 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
   let pending: PendingFirstTake | null = null;
   /** The take that the screen waits for; it may be one of an earlier page. */
   let awaitedId: string | null = null;
-  /** Moves with every send and every end; what was waited for then is too late. */
+  /** Raised with every send and every end: answers of an earlier turn are dropped. */
   let turn = 0;
 
   function letGo() {

@@ -9,7 +9,7 @@ export const WELCOME_SETTLE_MS = 1800;
 
 export interface MarkLanding {
   state: "awaiting" | "flying" | "shown";
-  /** Nothing is waited for or moves any more. */
+  /** The landing is over, and its animation too. */
   isSettled: boolean;
 }
 

@@ -22,7 +22,7 @@ import type { ProgressRitual } from "../../ui/state/practice/rewards";
 export interface PracticeAdvanceContext {
   token: string;
   sameSession: HeldSession;
-  /** Both as they were at the press. */
+  /** `practice` and `activePractice` are those at the moment of the press. */
   practice: DailyPracticeState;
   activePractice: TodayPractice;
   dispatchPractice: (action: DailyPracticeAction) => void;

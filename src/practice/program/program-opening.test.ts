@@ -30,7 +30,7 @@ const built = async () => ((await fromMinute()) as ReadyProgram).program;
 const fail = (method: string, path: string, status: number, code?: string) =>
   server.send("POST /local/faults", { method, path, status, code });
 
-test("a minute makes a program unless one is running", async () => {
+test("a first minute builds a program, or finds the one that is running", async () => {
   const first = await built();
   expect(first.focus).toEqual(["structure", "goalFit"]);
   const onBuilding = vi.fn();

@@ -54,7 +54,7 @@ test.each(Object.entries(WAYS))("the %s way celebrates what is new, and once", (
   expect(enqueue(known, ritual()).pending).toHaveLength(1);
 });
 
-test("a name of its own is reason enough for the newer way, and only once", () => {
+test("the newer queue takes a ritual that has only a key, and each key once", () => {
   const named = ritual({ ritualKey: "day" });
   expect(enqueueProgressRitual(EMPTY, named)).toBe(EMPTY);
   const queue = enqueueProgressRitualV2(EMPTY, named);
@@ -64,7 +64,7 @@ test("a name of its own is reason enough for the newer way, and only once", () =
   );
 });
 
-test("a celebration takes in the smaller ones that it names, and those without a name", () => {
+test("a ritual absorbs the smaller ones that it lists, and those without a key", () => {
   const head = ritual({ ritualKey: "head" });
   const step = ritual({ ritualKey: "step", level: "small", visitAchievementCode: "visit_7" });
   const other = ritual({ ritualKey: "other", level: "small" });

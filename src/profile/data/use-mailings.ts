@@ -27,7 +27,7 @@ const FIRST_REMINDER = {
   enabled: false,
   hour: 9,
   saving: false,
-  /** What is shown is not what the server has. */
+  /** The last change could not be saved. */
   failed: false,
   cadence: null as ReminderCadence | null,
   cadenceSaving: false,

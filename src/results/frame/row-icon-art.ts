@@ -26,7 +26,7 @@ export const ROW_ICON_PIVOTS: Readonly<Record<ResultRowIconName, string>> = {
 export const rowIconPath = (name: ResultRowIconName, layer: (typeof ROW_ICON_LAYERS)[number]) =>
   `/result/row-${name}-${layer}.webp`;
 
-/** Not every icon has learned to move. */
+/** Null for rows without an animated icon. */
 export function rowBrandIconId(name: ResultRowIconName): BrandIconId | null {
   if (name === "expert" || isWithheldBrandIcon(`row-${name}`)) return null;
   return `row-${name}`;

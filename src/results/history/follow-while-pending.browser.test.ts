@@ -49,7 +49,7 @@ test("a server in trouble is asked less and less, and as before once it answers"
   expect(gaps()).toEqual([8000, 16_000, 30_000, 4000]);
 });
 
-test("nobody asks for a page that isn't seen", async () => {
+test("a hidden page doesn't ask for news, and does so at once when it is back", async () => {
   const hidden = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
   const { look } = follow();
   await vi.advanceTimersByTimeAsync(30_000);

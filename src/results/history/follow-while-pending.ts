@@ -11,7 +11,7 @@ export type Look = "pending" | "settled" | "failed";
 
 interface Follower {
   look(): Promise<Look>;
-  /** Nobody looks any more, or somebody does again. */
+  /** The looking has stopped for a while, or goes on. */
   onPause(isPaused: boolean): void;
 }
 

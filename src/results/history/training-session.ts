@@ -90,7 +90,7 @@ function readSavedAnalysis(value: unknown): CoachAnalysis | null {
   const scores = asRecord(saved.scores);
   const relevance = asRecord(saved.relevance);
   return maskAnalysis({
-    // What nothing here reads goes along as it is.
+    // Fields that aren't checked here are passed on unchanged.
     ...(value as CoachAnalysis),
     relevance: {
       onTopic: relevance.onTopic !== false,

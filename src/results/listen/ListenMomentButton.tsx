@@ -75,7 +75,7 @@ function seek(audio: HTMLAudioElement, second: number) {
     try {
       audio.currentTime = second;
     } catch {
-      // Then it is heard from where it stands.
+      // It can't seek: the recording plays from where it is.
     }
   };
   if (audio.readyState >= HTMLMediaElement.HAVE_METADATA) jump();

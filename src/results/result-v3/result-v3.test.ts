@@ -51,7 +51,7 @@ test("fillers are cut out of the transcript, whatever the marks say", () => {
   expect(fillerParts(" ", marks)).toEqual([]);
 });
 
-test("the fifth result of a trainer shows more at once; the same one again doesn't count", () => {
+test("from its fifth result on a trainer gets variant b, and the same session counts once", () => {
   const storage = memoryStorage({ "sanvel.resultV3.seen": "no JSON" });
   const look = (session: string | null, trainer = "impromptu") =>
     resultV3Variant(countResultV3View(storage, trainer, session));

@@ -33,7 +33,7 @@ test("a cloud that reached the ground costs nothing", () => {
   expect(engine.score).toBe(0);
 });
 
-test("fillers count, clean words cost a point, and nobody sinks below none", () => {
+test("a popped filler gives a point, a clean word takes one, and the score never falls below 0", () => {
   const engine = engineOf(0.1, 0, 0, 0.5, 0, 0, 0.1, 0, 0);
   const [clean, filler, another] = [engine.spawn(), engine.spawn(), engine.spawn()];
   expect([clean.word, filler.word]).toEqual(["ясно", "э-э"]);

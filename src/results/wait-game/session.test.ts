@@ -36,7 +36,7 @@ async function openPage(sessionStorage = storage) {
 
 const endings = () => vi.mocked(track).mock.calls.map(([, details]) => details?.opened_result_via);
 
-test("whoever plays on above the result has half a minute, and then only the result is left", async () => {
+test("a wait game that is played on above the result ends after half a minute", async () => {
   const game = await openPage();
   const { session, engine } = game.play();
   game.touchWaitGame(session);
@@ -86,7 +86,7 @@ test("a wait screen that comes back in time finds its game, a later one doesn't"
   expect(game.attachWaitGame("impromptu", Date.now()).phase).toBe("waiting");
 });
 
-test("a result that goes takes the game with it, unless another one is there for it", async () => {
+test("a wait game ends with its result, unless another result takes it over", async () => {
   const game = await openPage();
   const { session } = game.play();
   game.touchWaitGame(session);

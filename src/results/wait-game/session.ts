@@ -44,7 +44,7 @@ type SessionId = Pick<WaitGameSession, "id">;
 /** How the result came into sight: by its button, without a game in its way, by itself, or not at all. */
 export type WaitGameEnd = "button" | "auto" | "idle" | "none";
 
-/** So long a game waits for the result, or for its wait screen to come back. */
+/** How long a game without a screen waits for the result, or for its wait screen to come back. */
 const DETACHED_MS = 2000;
 const HANDOFF_IDLE_MS = 4000;
 const PLAY_WINDOW_MS = 30_000;

@@ -38,7 +38,7 @@ test("the week's widget knows which day is today, and shows no week that is over
   expect(progressWidgetInput(progress, "2026-03-16")).toBeNull();
 });
 
-test("the phone hears what is new once, and again when it failed to listen", async () => {
+test("a widget is published once for each change, and again after a failure", async () => {
   const word = { word: "поодаль", meaning: "Немного в стороне", streak: 2 };
   callNative.mockRejectedValueOnce(new Error("UNIMPLEMENTED"));
   for (let count = 0; count < 3; count += 1) await publishWordWidget(word);

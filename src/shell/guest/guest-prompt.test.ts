@@ -24,7 +24,7 @@ test("a refusal asks a guest to sign in only when it answers a press", () => {
   expect(ask(() => noteTap(9950), { isGuest: false })).toEqual([false, 0]);
 });
 
-test("while the first run holds the prompt nobody asks, nor for the press that ended it", () => {
+test("the sign-in prompt stays away during the first run and for the press that ends it", () => {
   const release = holdGuestSignInPrompt();
   expect(ask(() => noteTap(20_000), { at: 20_100 })).toEqual([false, 0]);
   release();

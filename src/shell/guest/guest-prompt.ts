@@ -27,7 +27,7 @@ export function noteTap(time = Date.now(), onNavigation = false): void {
   if (onNavigation) spendLastTap();
 }
 
-/** This press has had its answer. */
+/** The last press opens no sign-in prompt any more. */
 export function spendLastTap(): void {
   spentTapAt = lastTapAt;
 }

@@ -42,7 +42,7 @@ export function beginAttempt(core: GateCore) {
       identity = session;
     },
     isCurrent: () => isLatest() && sessionGeneration() === (identity?.epoch ?? generation),
-    /** Whoever refuses a session has ended it already, which must not hide the refusal. */
+    /** The call that refused the session has ended it already; the refusal must still be shown. */
     hasLostSession: () => isLatest() && currentSession() === null,
   };
 }

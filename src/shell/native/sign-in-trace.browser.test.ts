@@ -25,7 +25,7 @@ afterEach(() => {
   clearCurrentSession();
 });
 
-test("a long sign-in leaves word on the way and at its end, once somebody is signed in", async () => {
+test("a slow sign-in is reported at 20 s and at its end, after somebody has signed in", async () => {
   const trace = startSignInTrace("apple!", plugin);
   trace.mark("native_call_start");
   await vi.advanceTimersByTimeAsync(20_000);

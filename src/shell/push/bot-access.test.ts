@@ -32,7 +32,7 @@ test("who asks while the question is open shares its answer", async () => {
   expect(webApp.requestWriteAccess).toHaveBeenCalledTimes(2);
 });
 
-test("a refusal, silence and a failure are a no; a yes holds for the page", async () => {
+test("a refusal, no answer and an error count as no, and a yes is remembered by the page", async () => {
   const answers = (answer: boolean) => ({
     requestWriteAccess: (done?: (allowed: boolean) => void) => done?.(answer),
   });

@@ -110,7 +110,7 @@ export function forgetDeniedDevice(accessToken: string, deviceToken: string): Pr
 type RouteOpener = (route: PushRoute) => void;
 
 let openRoute: RouteOpener | null = null;
-/** The tap that started the app comes before anybody can follow it. */
+/** The route of the tap that started the app, until `openRoute` is set. */
 let waitingRoute: PushRoute | null = null;
 
 export function handOverRoute(route: PushRoute | null): void {

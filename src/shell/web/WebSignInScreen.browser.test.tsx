@@ -136,7 +136,7 @@ describe("a way in that has no account yet", () => {
     expect(pendingWebLinkOffer()).toBeNull();
   });
 
-  test("is no question for those who came another way", async () => {
+  test("is dropped when the person signs in another way", async () => {
     keepWebLinkOffer(OFFER);
     const { bot, press, onSignedIn } = await openDoor();
     await press("Войти через Telegram");
@@ -209,7 +209,7 @@ describe("a letter", () => {
     expect(start).toHaveBeenCalledExactlyOnceWith("anna@example.com");
   });
 
-  test("that somebody else had sent shows nothing to who says no", async () => {
+  test('that somebody else asked for is not opened after "Нет, это не я"', async () => {
     const open = vi.fn();
     const { screen, press, heading } = await openDoor({ emailLinkToken: "token", email: { open } });
     await expect.element(heading("Это вы входите в Sanvel?")).toBeVisible();

@@ -48,7 +48,7 @@ test.each([
   else expect(read).toBeUndefined();
 });
 
-test("a match must be true, not a word for it", () => {
+test("a link offer's `match` counts only as a boolean", () => {
   expect(webLinkOfferFrom({ link: { ...LINK, match: "true" } })).not.toHaveProperty("match");
 });
 

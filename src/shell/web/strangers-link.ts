@@ -16,7 +16,7 @@ export async function leaveStrangersLink(initData: string): Promise<boolean> {
 
   const session = await refreshWebSession().catch((error: unknown) => {
     if (hasDataOwner()) throw error;
-    // Nobody has anything to lose on this device.
+    // No account has left data on this device.
     return null;
   });
   if (!session || session.user.id === launchUserId(initData)) return false;

@@ -74,7 +74,7 @@ describe("while the person is on their way to the bot", () => {
     expect(calls).toHaveLength(1);
   });
 
-  test("a wait that was called off leaves the attempt to the next one", async () => {
+  test("a cancelled wait keeps the attempt for the next one", async () => {
     const { attempt, signal, wait } = await begin(Response.json(SESSION));
     const end = wait();
     signal.abort();

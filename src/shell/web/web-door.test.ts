@@ -141,7 +141,7 @@ describe("somebody who was here before", () => {
     expect(calls).toHaveLength(1);
   });
 
-  test("and has just signed in needs no second call, once", async () => {
+  test("a session that was just handed over is taken without a call, once", async () => {
     const calls = fakeNetwork(() => 401);
     handOffWebSession(SESSION);
     expect(await endOf(resumeWebSession())).toEqual(SESSION);

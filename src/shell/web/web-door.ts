@@ -46,7 +46,7 @@ export async function getWebAppOptions(): Promise<WebAppOptions> {
     );
     if (answer.ok) return readOptions(asRecord(await answer.json()));
   } catch {
-    // Nobody could sign in now anyway.
+    // Without the options no sign-in would work either.
   }
   return { webApp: false, telegramSignIn: false };
 }

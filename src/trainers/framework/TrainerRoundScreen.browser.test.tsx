@@ -42,7 +42,7 @@ test("there is one way out: the messenger's, or the round's own", async () => {
   await expect.element(screen.getByRole("button", close)).toBeVisible();
 });
 
-test("each new part of a round begins at the top, and none leaves the scroll alone", async () => {
+test("another `resetScrollKey` scrolls to the top, the same one or none doesn't", async () => {
   const page = (resetScrollKey: string | null) => (
     <div data-testid="page" style={{ height: 300, overflow: "auto" }}>
       <Round resetScrollKey={resetScrollKey}>

@@ -45,7 +45,7 @@ test("a spent counter says when it goes on, and diction's never ends", () => {
   expect(quotaOutLabel(0, 3, false)).toBe("Разборы закончились");
 });
 
-test("what has no number left shows as spent, and only the server closes its gate", () => {
+test("a counter without a number shows as spent, and only a reason from the server closes the gate", () => {
   const uncounted = counter({ remaining: null, used: 3 });
   expect(quotaState("spin", uncounted)).toMatchObject({ out: true, left: 0 });
   expect(quotaTileStatus({ ...tile, counter: uncounted })?.kind).toBe("out");
@@ -96,7 +96,7 @@ test("a failure that is no refusal closes nothing", () => {
   expect(gateKindFromError(new TypeError("Failed to fetch"))).toBeNull();
 });
 
-test("a gate speaks of what is over there", () => {
+test("a gate's texts follow its counter", () => {
   expect(gateCopy("tongue", "blocked").waitLabel).toBe("Повторить сегодняшние");
   expect(gateCopy("spin", "blocked")).toEqual({
     title: "На сегодня всё",

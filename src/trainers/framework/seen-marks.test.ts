@@ -24,7 +24,7 @@ test("a hint that can't be noted isn't shown, or it would come every time", () =
   expect(markTrainerHintSeen(signIn("anna"), "tongue")).toBe(false);
 });
 
-test("what an other version left behind does no harm", () => {
+test("broken or unknown entries among the seen hints are ignored", () => {
   const anna = signIn("anna");
   localStorage.setItem(KEY, '["tongue", "juggling", 7]');
   expect([...readTrainerHintsSeen(anna)]).toEqual(["tongue"]);

@@ -99,7 +99,7 @@ test.each([
   await expect.element(linked.getByText(/из 1:00|^Речь$/)).toBeVisible();
 });
 
-test("people are asked once how they want to practise; a link knows better", async () => {
+test("game or practice is asked once and remembered, and a link to a topic opens the game", async () => {
   openServer();
   const first = await open();
   await button(first, /^Практика/).click();

@@ -56,7 +56,7 @@ test("a round is reported once, and rated as soon as the server knows it", async
   expect(onFirstValue).toHaveBeenCalledOnce();
 });
 
-test("what belongs to a round stays with it, and one that was not kept is never rated", async () => {
+test("rating and reflection are empty for the next round, and a round that wasn't saved is never rated", async () => {
   const { notes, rerender, report, sent, onFirstValue } = await endRound();
   notes().rate(2);
   notes().reflect("Частично");

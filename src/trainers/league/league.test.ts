@@ -60,7 +60,7 @@ test.each([
   expect(() => readLeagueState({ ...VIEW, ...change })).toThrow(`league payload: ${part}`);
 });
 
-test("refusals are read for the forms, and calls say no more than they were given", async () => {
+test("forms get the server's reasons, and empty fields aren't sent", async () => {
   vi.useFakeTimers();
   const token = signIn("anna");
   const calls = fakeNetwork(

@@ -76,7 +76,7 @@ test.each([
   });
 });
 
-test("sums that the server leaves out are made of the rows", async () => {
+test("missing totals are added up from the trainers", async () => {
   const rows = [2, 1, 4].map((level) => ({ ...ROW, level }));
   expect(await answerWith({ trainers: rows, rulesVersion: -1 })).toMatchObject({
     total: 7,

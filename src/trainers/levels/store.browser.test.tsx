@@ -38,7 +38,7 @@ beforeEach(() => {
   });
 });
 
-test("an answer about one trainer stands against a list that was asked for earlier", async () => {
+test("a trainer's own answer isn't overwritten by a list that was asked for earlier", async () => {
   const list = slowAnswer<unknown>();
   answers = {
     "trainer-levels": list.answer,
@@ -73,7 +73,7 @@ test("what is known stays when it can't be refreshed, and goes with its account"
   expect(readTrainerLevel(next, "speech")).toBeNull();
 });
 
-test("a view of one trainer tells what was known before, and lets a new level be celebrated", async () => {
+test("a trainer's view knows its level before the refresh, and a new level waits to be celebrated", async () => {
   const ceremony = { trainer: "speech", level: 3, levels: [3] };
   answers = { speech: Promise.resolve({ trainer: rowOf("speech", 2) }) };
   const { result, act } = await renderHook(() => ({

@@ -259,7 +259,7 @@ export function createLiveTalk({
     }
   }
 
-  /** They don't want it analysed after all. */
+  /** Consent was declined after the recording: it is cancelled. */
   async function dropDeclined(id: string): Promise<void> {
     const isCancelled = await cancelLiveRecording(token, id).then(
       () => true,

@@ -52,7 +52,7 @@ test("a whole talk: started once, answered aloud, ended with one result and kept
   });
 });
 
-test("nobody is judged by what they didn't say", async () => {
+test("a talk without a spoken turn gets no confidence and no place in the history", async () => {
   const { token, sent } = await signInToTestServer();
   const { sessionId } = await startMentorSession(token, { clientSessionId: randomUuid() });
   const { analysis } = await endMentorSession(token, sessionId);

@@ -17,7 +17,7 @@ test("an own text says how long it is, and one that is too long can't be read", 
   expect([1400, 1450].map((count) => hasEnoughText(words(count)))).toEqual([true, false]);
 });
 
-test("the finish line has the pace only for a text that was read to its end", () => {
+test("the pace is told only for a text that was read to its end", () => {
   const outcome = { seconds: 65, readToEnd: true, furthestParagraph: 2 };
   expect(readingFinishLine(outcome, makeReadingText(words(130)))).toBe(
     "Время 1:05 · 130 слов · темп 120 слов в минуту",

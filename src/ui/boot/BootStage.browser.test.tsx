@@ -84,7 +84,7 @@ test("the mark flies to its place on the first screen", async () => {
   expect(raised).toEqual([BOOT_MARK_FLYING_EVENT, BOOT_MARK_LANDED_EVENT]);
 });
 
-test("without such a place the stage fades, and says twice that nothing is under way", async () => {
+test("without a place for the mark the stage fades, and the landing event comes at its start and end", async () => {
   const listeners = { onFading: vi.fn(), onExited: vi.fn() };
   await render(<BootStage step="ready" phase="ready" {...listeners} />);
   await vi.waitFor(() => expect(listeners.onExited).toHaveBeenCalledOnce());

@@ -19,7 +19,7 @@ test("each file of an icon is named once, for both densities", () => {
   ]);
 });
 
-test("the second edition has names of its own, but for what was redrawn earlier", () => {
+test("icons of the second edition have file names of their own, except parts that were redrawn earlier", () => {
   expect(brandIconImageUrls("stage-proof", true)).toContain(
     "/trainers/stages/stage-proof-v2-bar-1@2x.webp",
   );

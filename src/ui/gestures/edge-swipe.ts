@@ -88,7 +88,7 @@ export function attachEdgeSwipe(
       screen.style.background = CANVAS;
       // Only a positioned element can lie above the underlay, which comes later in the page.
       if (getComputedStyle(screen).position === "static") screen.style.position = "relative";
-      // What stands still reaches out of the screen that moves.
+      // The part that stands still must not be clipped by the moving screen.
       if (stillPart) screen.style.overflow = "visible";
     }
     target.style.boxShadow = "-14px 0 30px -18px rgba(20, 10, 14, 0.45)";

@@ -40,7 +40,7 @@ test("a gesture seen in an earlier launch, or without motion, isn't shown", asyn
   expect(localStorage.getItem("sanvel.gestureHint.still")).toBeNull();
 });
 
-test("a child that has made its entrance is marked, its own contents are not", async () => {
+test("the end of its entrance marks a direct child, and nothing deeper", async () => {
   const { container } = await render(
     <section onAnimationEnd={onStageInEnd}>
       <div>

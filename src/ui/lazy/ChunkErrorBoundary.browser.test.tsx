@@ -82,7 +82,7 @@ test("an app without its code reloads once by itself, then offers it", async () 
   expect(reloadPage).toHaveBeenCalledTimes(2);
 });
 
-test("other errors are not its business", async () => {
+test("errors that aren't about missing code pass through", async () => {
   const screen = await render(
     <Outer>
       <ChunkErrorBoundary>

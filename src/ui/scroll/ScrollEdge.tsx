@@ -39,7 +39,7 @@ function Edge({ layer }: { layer: boolean }) {
 }
 
 interface ScrollEdgeProps {
-  /** Only the root says it, for the whole page. */
+  /** Set by the root alone, for the whole page. */
   on?: boolean;
   /** Inside an overlay that scrolls by itself. */
   layer?: boolean;

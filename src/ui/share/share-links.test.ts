@@ -99,7 +99,7 @@ test("people of the phone apps share the product's site, and no call is made", a
   expect(fetch).not.toHaveBeenCalled();
 });
 
-test("the server's own links are good enough", async () => {
+test("a short link from the server is used as it is", async () => {
   const { sent } = await signInToTestServer();
   const link = await createShareLink({ item: take({ topic: "books" }) });
   const card = { type: "card", kind: "result", id: "trainer", topic: "books" };

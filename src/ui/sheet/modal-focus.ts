@@ -44,7 +44,7 @@ export function enterModal(
     modalCount.set(modals.length);
     if (modals.length === 0) window.removeEventListener("keydown", answerKey);
     if (!above) focus(modal.returnTo);
-    // It goes from under another one, which will need a place to return to.
+    // A modal that closes below another one hands over its place for the focus.
     else if (panel.contains(above.returnTo)) above.returnTo = modal.returnTo;
   };
 }

@@ -81,7 +81,7 @@ test("a load that ends 100 ms after the skeleton came keeps it for 300 ms, then 
   expect(shows()).toBe("");
 });
 
-test("the hand-over needs nobody to look again", async () => {
+test("the content fades in without another render", async () => {
   const screen = await render(<Lesson loading />);
   heldSkeleton().appear();
   await screen.rerender(<Lesson loading={false} />);
@@ -92,7 +92,7 @@ test("the hand-over needs nobody to look again", async () => {
   await vi.waitFor(() => expect(document.querySelector("p")?.className).toBe(""));
 });
 
-test("a skeleton after a visible one doesn't leave the screen blank", async () => {
+test("a skeleton that follows a visible one shows without its delay", async () => {
   const screen = await render(<ScreenSkeleton key="screen" label="Загружаем…" />);
   await expect.element(screen.getByRole("status")).toHaveTextContent("Загружаем…");
   heldSkeleton().appear();

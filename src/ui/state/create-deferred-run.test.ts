@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { createDeferredRun } from "./create-deferred-run";
 
-test("what had to wait runs once, and nothing else does", () => {
+test("a run that was deferred is made up for once", () => {
   const ask = vi.fn();
   const run = createDeferredRun(ask);
   run.flush();

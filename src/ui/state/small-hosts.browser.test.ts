@@ -76,7 +76,7 @@ test("whoever opens the program says from where", () => {
   expect(open).toHaveBeenCalledExactlyOnceWith({ source: "profile" });
 });
 
-test("a phone that has just been turned goes nowhere", () => {
+test("the rotation guard holds for 700 ms", () => {
   startRotationGuard();
   vi.advanceTimersByTime(699);
   expect(rotationGuardActive()).toBe(true);

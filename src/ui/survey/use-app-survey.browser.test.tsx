@@ -91,7 +91,7 @@ test("a launch that didn't arrive is told again by the newer rules only", async 
   }
 });
 
-test("an answer is sent under the launch's key, and not at all by nobody", async () => {
+test("a survey's answer goes out under its launch's key, and only signed in", async () => {
   const { result } = await openHome();
   await result.current.submit({ score: 4, comment: "" });
   const launchId = api.postAppSurveyLaunch.mock.calls[0]?.[1];

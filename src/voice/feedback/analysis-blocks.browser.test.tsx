@@ -4,7 +4,7 @@ import { SecondAttemptCompareCard } from "../second-attempt/SecondAttemptCompare
 import { analysisWith } from "../testing";
 import { AnalysisSemanticsSlot } from "./AnalysisSemanticsSlot";
 
-test("a second way to say it comes on request, and is read next", async () => {
+test("the second example opens by a button and gets the focus", async () => {
   const screen = await render(
     <AnalysisSemanticsSlot
       analysis={analysisWith({

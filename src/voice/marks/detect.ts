@@ -25,7 +25,7 @@ export function detectSpeechMarks(text: string): SpeechMark[] {
   const repeats = [...wordRepeatMarks(view), ...phraseRepeatMarks(view)];
   const claim = claimCharacters(text.length);
   const marks = [
-    // Who comes first keeps its words, and within a group the longest.
+    // Where marks overlap, the earlier group wins, and within a group the longest mark.
     singly(view.profane).map((span) => markSpan("profanity", span)),
     repeats.map((span) => markSpan("repeat", span)),
     strong.map((span) => markSpan("strong", span, span.tag)),

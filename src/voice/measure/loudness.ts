@@ -29,7 +29,7 @@ export interface AdaptiveFloor {
   readonly threshold: number;
   /** True while somebody speaks. */
   push(level: number): boolean;
-  /** Whoever spoke has to start anew. */
+  /** Counts as silence again, until the next loud level. */
   release(): void;
 }
 

@@ -56,7 +56,7 @@ test("a raw stream becomes a voice again, anew if the platform doesn't really sw
   expect(voice.getAudioTracks()[0]?.getSettings()).toMatchObject({ echoCancellation: true });
 });
 
-test("two who want different processing never open two microphones", async () => {
+test("a raw and a processed request share one open microphone", async () => {
   const requests = spyOnRequests();
   const [raw] = await Promise.all([acquireMicStream({ processing: "raw" }), acquireMicStream()]);
   expect(await acquireMicStream()).toBe(await requests.mock.results.at(-1)?.value);

@@ -47,7 +47,7 @@ export interface EndedTake {
   features: AudioFeatures | null;
   /** As the clock showed them; with `wallClock`, to the millisecond. */
   seconds: number;
-  /** Neither a press nor the limit has ended it. */
+  /** True when it ended without a press and before the time limit. */
   isBrokenOff: boolean;
 }
 
@@ -301,7 +301,7 @@ export function createTakeRecorder(options: () => RecorderOptions) {
     if (take.stage === "paused") startClock(take);
     take.stoppedAt = Date.now();
     take.stage = "stopping";
-    // One that has ended by itself, with its microphone, is about to say so.
+    // An inactive recorder has stopped with its microphone, and its stop event is on its way.
     if (take.recorder?.state !== "inactive") take.recorder?.stop();
   }
 

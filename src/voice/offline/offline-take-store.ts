@@ -58,7 +58,7 @@ export function createIndexedDbTakeStore(): OfflineTakeStore {
       },
       terminated: forget,
     });
-    // What can't be cleared up now is no reason to refuse the next take.
+    // A failed clean-up must not keep the next take from being stored.
     await removeExpired(database).catch(() => {});
     return database;
   }

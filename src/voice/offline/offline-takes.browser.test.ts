@@ -110,7 +110,7 @@ test("a server that stays silent is asked again later", async () => {
   expect(new Set(sentIds()).size).toBe(1);
 });
 
-test("a limit is not met again with every look at the app", async () => {
+test("after a 429 a kept take isn't sent again whenever the page comes back", async () => {
   vi.useFakeTimers({ toFake: ["Date"] });
   const token = signIn("fanny");
   const { change, sentIds } = openNetwork(offline);

@@ -6,7 +6,7 @@ test("a recording that the browser can seek in is played as it is", async () => 
   expect(await copyIfUnseekable(hum(2))).toBeNull();
 });
 
-test("one that it can't seek in gets a copy with the same sound", async () => {
+test("a recording without a seekable range gets a copy with the same sound", async () => {
   const nowhere = document.createElement("audio").seekable;
   vi.spyOn(HTMLMediaElement.prototype, "seekable", "get").mockReturnValue(nowhere);
   const recording = hum(2);

@@ -30,7 +30,7 @@ export function useSoundSource(given: Blob | string): SoundSource {
     setLocal({ ...UNKNOWN, url });
     readOutline(source).then(
       (outline) => isCurrent && setLocal({ url, ...outline }),
-      () => {}, // It may play all the same.
+      () => {}, // Without its outline the recording may still play.
     );
     return () => {
       isCurrent = false;

@@ -70,7 +70,7 @@ export function createAttemptMonitor({
   let recoveredAt: number | null = null;
   let tickTimer: Timer | null = null;
   let pollTimer: Timer | null = null;
-  /** Answers to a poll that an earlier generation sent are nobody's any more. */
+  /** Raised with every new attempt: answers to older polls are dropped. */
   let generation = 0;
 
   function show(changes: Partial<AttemptMonitorState> = {}): void {

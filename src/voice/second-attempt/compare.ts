@@ -122,7 +122,7 @@ export function compareSidesFromRows(
   return { first: side("before"), second: side("after") };
 }
 
-/** What comparisons need of either record. */
+/** Either attempt, as far as its scores are compared. */
 type Scored = Pick<CompareSide, "scores">;
 
 export const overallDelta = (first: Scored, second: Scored) =>

@@ -36,7 +36,7 @@ test("the invitation waits for its own account, for a day", () => {
   ).toEqual([true, false, true, false]);
 });
 
-test("what is not as it should be is left out, and without a trainer nothing is left", () => {
+test("an invitation loses its broken fields, and without a trainer it is dropped", () => {
   const broken = {
     topic: ` «${"я".repeat(130)}» `,
     freeAnalysis: 1,
@@ -59,7 +59,7 @@ test("what is not as it should be is left out, and without a trainer nothing is 
   expect(readPendingSecondAttempt(null, NOW)).toBeNull();
 });
 
-test("an attempt that was made takes only its own invitation away", () => {
+test("a second attempt clears only the invitation that it belongs to", () => {
   kept({});
   clearPendingSecondAttempt(anna, { trainer: "diagnosis" }, NOW);
   clearPendingSecondAttempt(anna, { trainer: "trainer", firstSessionId: "session-2" }, NOW);

@@ -75,7 +75,7 @@ export function createMediaSource(givenUrl: string, now = () => Date.now()) {
       else source.set({ ...source.get(), status: "failed" });
     },
 
-    /** Nobody looks any more. */
+    /** The player is closed: later answers are dropped. */
     leave() {
       generation += 1;
     },

@@ -71,7 +71,7 @@ function readSent({ at, mode, ...sent }: Record<string, unknown>): T10PendingTak
   return { attempt, clientSessionId, at, mode: readInput(mode) };
 }
 
-/** They show a take that only the earlier page held. */
+/** These screens show a recording that is lost with its page. */
 const LOST_WITH_THE_PAGE: readonly T10ScreenKey[] = ["intro", "record", "analysis", "result"];
 
 /** Where a saved run goes on. */

@@ -24,7 +24,7 @@ export type CaptureErrorCode =
   | "INVALID_RESPONSE"
   /** The account, or the host, is another one by now. */
   | "SESSION_RETIRED"
-  /** Something newer has taken its place. */
+  /** A newer capture has replaced this one. */
   | "CAPTURE_RETIRED";
 
 const OUTDATED = "Запись недоступна в этой версии приложения. Обновите Sanvel и попробуйте снова.";

@@ -202,7 +202,7 @@ test.each([
   expect(isMicBusy()).toBe(false);
 });
 
-test("a recording that is handed over after its owner has left is nobody's", async () => {
+test("a recording that arrives after a change of account is refused", async () => {
   const { answer, give } = slowAnswer();
   answers.readOnce = () => answer;
   const end = expect(capture.readQuickTake()).rejects.toEqual(refusal("SESSION_RETIRED"));

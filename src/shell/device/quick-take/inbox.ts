@@ -74,7 +74,7 @@ export function createQuickTakeInbox(
 ) {
   const state = createStore(CLOSED);
   const set = (change: Partial<InboxState>) => state.set({ ...state.get(), ...change });
-  /** Moves when the account leaves or the app is left: what comes later is nobody's business. */
+  /** Raised when the account or the app is left: answers of an earlier turn are dropped. */
   let turn = 0;
 
   const isBusy = () => state.get().phase.stage === "busy";

@@ -26,7 +26,7 @@ import { createQuickTakeInbox, type InboxServices } from "../quick-take/inbox";
 export interface DeviceSurfacesHostProps {
   accessToken: string;
   enabled: boolean;
-  /** A waiting take may come up by itself: nobody is in the middle of something. */
+  /** A waiting take may open by itself, since no practice is under way. */
   canPrompt: boolean;
   devicesOpen: boolean;
   onOpenDevices: () => void;

@@ -137,7 +137,7 @@ test("a failed reply is there after a reload, and two presses resend it once und
   expect(readSupportOutgoing(thread.ticket.id)).toEqual([]);
 });
 
-test("a refused reply pushes out no text that was waiting", async () => {
+test("a refused reply comes back below the text that was typed meanwhile", async () => {
   const { session, host, reply } = await open();
   send.mockRejectedValueOnce(refusal("INVALID_ATTACHMENT"));
   const refused = reply("Первое");

@@ -25,7 +25,7 @@ export interface Arrival {
   first?: { analysis: CoachAnalysis; transcript: string } | null;
 }
 
-/** What follows no rule but its own value. */
+/** Fields that are simply set, without touching others. */
 export type RunSettings = Pick<
   CoachRun,
   | "context"
@@ -244,7 +244,7 @@ function analyzed(run: CoachRun, arrival: Arrival): Partial<CoachRun> {
       ...(first && { firstAnalysis: first.analysis, answer: first.transcript }),
     };
   }
-  // What is typed is never older than what was sent.
+  // The typed answer may have been edited since it was sent, so it stays.
   const keepsAnswer = mode === "text" && run.answer.trim() !== "";
   return {
     ...common,

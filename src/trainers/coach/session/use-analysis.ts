@@ -49,7 +49,7 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
   });
   const sender = useTakeSender({ accessToken, monitor, monitorStep: monitorStepOf });
 
-  /** The take that was awaited is no longer this screen's business. */
+  /** Stops waiting for the take's analysis on this screen. */
   function abandon() {
     sender.forget();
     if (monitor.attempt) monitor.finish(monitor.attempt.clientSessionId);

@@ -51,7 +51,7 @@ export const INITIAL_DIALOG_MEMORY: DialogMemory = {
   feedback: null,
 };
 
-/** They last as long as the page. */
+/** By run; lost with a reload. */
 const memories = new Map<string, DialogMemory>();
 onAccountChange(() => memories.clear());
 

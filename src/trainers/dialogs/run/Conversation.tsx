@@ -160,7 +160,7 @@ function NextTime({ run, hooks }: Pick<ConversationProps, "run" | "hooks">) {
 }
 
 interface HoldLinesProps {
-  /** Another for each of them. */
+  /** Unique on the page. */
   id: string;
   hold: DialogHold;
   name: string;

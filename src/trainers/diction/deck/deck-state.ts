@@ -94,7 +94,7 @@ export interface ModeMemory {
   isHelpOpen: boolean;
 }
 
-/** What no view shows. */
+/** State of the deck that isn't drawn. */
 interface DeckNotes {
   /** The app day for which the counters were loaded. */
   loadedDay: string;

@@ -175,7 +175,7 @@ test("a round ends after three cards; the hard one is repeated with those after 
   expect([shown(), roundStepOf(now())]).toEqual(["d", { step: 0, total: 1, last: true }]);
 });
 
-test("a new try without a rating leaves the stored one to the round", async () => {
+test("a repeat without a rating keeps the card's earlier rating", async () => {
   const { deck, now } = await openDeck(OPENED_ALL);
   noteOutcome(deck, "a", { source: "record", rating: "clean", stored: true });
   noteOutcome(deck, "a", { source: "read", rating: null, stored: false });

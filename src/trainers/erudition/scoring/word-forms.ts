@@ -43,7 +43,7 @@ const IRREGULAR_VERBS: Readonly<Record<string, IrregularVerb>> = {
   изречь: { present: ["изрек", "изреч"], past: "изрек", masculinePast: "изрек" },
 };
 
-/** What one does, and what one has done. */
+/** Imperfective and perfective verbs that count as one word. */
 const ASPECT_PAIRS: ReadonlyMap<string, string> = new Map(
   words(`
     обдумывать=обдумать осмысливать=осмыслить оценивать=оценить соображать=сообразить

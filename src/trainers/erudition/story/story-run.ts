@@ -24,7 +24,7 @@ export interface StoryState {
   /** Of the prompt on show. */
   leftSec: number;
   message: string | null;
-  /** It can be checked again. */
+  /** The take that can be sent to the check again. */
   held: RecordedTake | null;
 }
 

@@ -65,7 +65,7 @@ export interface SynonymsState {
   message: string | null;
   /** The take that can be sent again. */
   held: HeldTake | null;
-  /** It is sent by itself once the network is back. */
+  /** The held take is sent by itself once the network is back. */
   isOffline: boolean;
   /** Of the take under analysis. */
   seconds: number;

@@ -45,7 +45,7 @@ test("whoever skips waits for nothing more, however often they press", () => {
   expect(phases).toEqual(["grow 0", "exit fast 100", "done fast 240"]);
 });
 
-test("the still form has landed from the start, and a scene that was left says nothing more", () => {
+test('without motion a scene begins at "accent", and a disposed one calls no more phases', () => {
   const still = startTimeline("still");
   vi.runAllTimers();
   expect(still.phases).toEqual(["accent 0", "exit 3000", "done 3000"]);
@@ -95,7 +95,7 @@ test("each trainer shows its subject, with pictures that are drawn", () => {
   ).toBe("Чтение 20 с · пересказ 30 с");
 });
 
-test("nothing drawn yet, nothing to show", () => {
+test("there is no intro scene before something is drawn", () => {
   expect(impromptuIntroScene({ sphere: "Работа", topic: null, cover: "" })).toBeNull();
   expect(dictionIntroScene({ card: null, mode: "", tempo: "", cover: "" })).toBeNull();
   expect(voiceIntroScene({ exercise: null })).toBeNull();

@@ -130,7 +130,7 @@ test("a broken upload goes on as soon as the server turns out to have the take",
   expect(impromptuAnalysisReducer(final, late)).toBe(final);
 });
 
-test("news of another take change nothing, unless the screen has none of its own", () => {
+test("the news of another take is ignored, unless the screen has no take yet", () => {
   const other = { clientSessionId: "other", scenarioId: "impromptu", startedAt: 1, mode: "voice" };
   const news = { type: "ready", clientSessionId: "other", result: RESULT } as const;
   const attempt = { ...other, mode: "voice" } as const;

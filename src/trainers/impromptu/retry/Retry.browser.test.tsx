@@ -53,7 +53,7 @@ test("the first attempt and better ones stand side by side, a few lines of each"
   await expect.element(screen.getByText("Деревня даёт тишину.")).toBeVisible();
 });
 
-test("what there is only one of needs no tabs", async () => {
+test("a retry with one text to show has no tabs", async () => {
   const screen = await render(screenWith({}));
   await expect.element(screen.getByText("Город даёт выбор.")).toBeVisible();
   expect(screen.getByRole("tab").elements()).toEqual([]);
@@ -67,7 +67,7 @@ test("what there is only one of needs no tabs", async () => {
   await expect.element(screen.getByText("Время речи")).toBeVisible();
 });
 
-test("the speaker chooses what stays in sight, or thinks better of it", async () => {
+test('the sheet hands over the chosen text, and "Отмена" closes it', async () => {
   const said = { kind: "said", text: "Я за город." } as const;
   const example = { kind: "example", text: "Город даёт выбор." } as const;
   const [onPick, onClose] = [vi.fn(), vi.fn()];

@@ -95,7 +95,7 @@ export function useScreen(props: ImpromptuSessionProps) {
     /** The shared entry shows; otherwise the classic layout does. */
     isEntryDrawn: looks.hasEntry && isEntry && !isEntryHidden,
 
-    /** Somebody wants an analysis, and the counter is spent. */
+    /** The analysis is switched on while its counter is spent. */
     showsAnalysisGate,
     openAnalysisGate: () => setAnalysisGateOpen(true),
     leaveAnalysisGate() {

@@ -9,7 +9,7 @@ export type SpinSpend =
   | { kind: "spent"; counter: UsageCounter }
   /** Nothing is left. */
   | { kind: "closed"; gate: GateKind }
-  /** Not now: the draw has to be taken back, and nothing is said about it. */
+  /** The draw is taken back without a notice. */
   | { kind: "not_now" }
   | { kind: "refused" }
   /** No answer in time, or none to go by: it may or may not have been counted. */

@@ -194,7 +194,7 @@ export function createTopicSpin(
         if (isBeforeRound) takeBack(before);
         break;
       case "refused":
-        // Whoever speaks already did nothing wrong, and may finish.
+        // A round that has begun may be finished.
         if (!isBeforeRound) return;
         takeBack(before);
         show({ notice: NOTICES.notDrawn });

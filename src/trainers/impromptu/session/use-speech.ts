@@ -78,7 +78,7 @@ export function useSpeech(options: SpeechOptions) {
     const id = roundId();
     const blob = await recorder.stop();
     finishing.set(false);
-    // It was broken off meanwhile.
+    // The speech was broken off while the recorder stopped.
     if (round.get().phase !== "speak" || roundId() !== id) return;
 
     if (isByTimer && timerEndsAt !== null) sounds.expiry(timerEndsAt);

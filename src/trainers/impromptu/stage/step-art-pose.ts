@@ -66,7 +66,7 @@ export const STEP_ART_REST: readonly (readonly LayerPose[])[] = [
 export function stepArtPose(step: number, ms: number): readonly LayerPose[] {
   const second = (ms % STEP_ART_MS) / 1000;
   const halfSecond = (ms % (STEP_ART_MS / 2)) / 1000;
-  /** There for a while, twice in a quarter of a minute. */
+  /** Fades in at `from` and out at `to`, twice within a step's `STEP_ART_MS`. */
   const between = (from: number, to: number, fade: number) =>
     smoothstep((halfSecond - from) / fade) * (1 - smoothstep((halfSecond - to) / fade));
 

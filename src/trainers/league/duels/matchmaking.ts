@@ -12,7 +12,7 @@ import { createStore } from "../../../core/store";
 export interface MatchmakingState {
   ticket: MatchmakingTicket | null;
   rules: DuelRulesDocument | null;
-  /** These rules, by this person. */
+  /** This person has accepted these rules. */
   accepted: boolean;
   loaded: boolean;
   busy: boolean;

@@ -115,7 +115,7 @@ export class LiveRecorder {
     };
     recorder.onerror = () => this.stop("error");
     recorder.onstop = () => {
-      // Nobody asked it to: the microphone has gone.
+      // It stopped by itself: the microphone has gone.
       if (this.current === recorder) this.stop("error");
       this.emit(index, parts, recorder.mimeType, (this.stoppedAt ?? env.now()) - startedAt);
       this.pending -= 1;

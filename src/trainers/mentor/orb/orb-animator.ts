@@ -43,7 +43,7 @@ export function createCoachOrbAnimator(
     try {
       drawCoachOrb(drawing, frame, width, still);
     } catch {
-      // It is an ornament.
+      // The orb only decorates: the conversation goes on without it.
     }
   }
 

@@ -158,7 +158,7 @@ export function createConversation({
   let hold: Hold | null = null;
   let playback: AbortController | null = null;
 
-  /** Another account, or a closed screen: nobody is there to be told. */
+  /** The screen is closed or the account has changed, so no failure is shown. */
   const isGone = (error?: unknown) => !isOpen || error instanceof StaleSessionError;
 
   function fail(error: unknown, notice: string) {

@@ -21,7 +21,7 @@ export function offsetWithin(element: HTMLElement, outer: HTMLElement): number {
     offset += current.offsetTop;
     current = current.offsetParent;
   }
-  // One that no child is placed by was passed over, and its own place counted.
+  // `outer` isn't positioned, so its own offset was added on the way and is taken off again.
   return current === outer ? offset : offset - outer.offsetTop;
 }
 

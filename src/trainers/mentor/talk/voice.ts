@@ -96,7 +96,7 @@ export function createTalkVoice(): TalkVoice {
       releaseMicBusy(busy);
       dropMicrophoneLevel();
     });
-    // Who waits for it hears of a failure; until then it is nobody's.
+    // The caller awaits `ended` only later: until then a failure must not count as unhandled.
     ended.catch(() => {});
     holdMicBusy(busy, recorder);
     try {

@@ -85,7 +85,7 @@ export function createWrittenAnalysis({ token, userGoal }: { token: string; user
 
   /** The attempts by what was sent: the same once more is the same attempt. */
   const attempts = new Map<string, string>();
-  /** What is awaited; whoever comes back to find another one is late. */
+  /** The newest request; the answer to an older one is dropped. */
   let awaited: object | null = null;
 
   function requestOf(scenario: MentorScenario): TextAnalyzeRequest {

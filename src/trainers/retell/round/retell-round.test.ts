@@ -31,7 +31,7 @@ async function openRound(context: Partial<RoundContext> = {}) {
   return { ...server, round, startRecorder };
 }
 
-test("two seconds are no retelling, and there is nothing to send again", async () => {
+test("a take of two seconds is too short, and can't be sent again", async () => {
   const { round, startRecorder } = await openRound();
   round.startTake();
   round.startTake();

@@ -13,6 +13,6 @@ export interface VoiceWarmupFlowProps extends VoiceWarmupScreenProps {
   experience: TrainerExperience;
   /** Goes back to the question of the format. Absent where the entry has a switch for it. */
   onChangeExperience?: () => void;
-  /** That switch. */
+  /** Called by the entry's switch between game and practice. */
   onSwitchExperience?: (experience: TrainerExperience) => void;
 }

@@ -129,7 +129,7 @@ export function useTrainerChallengeLaunch(trainer: TrainerKey): ChallengeLaunch 
   return launch?.trainer === trainer && !launch.ownScreen ? launch : null;
 }
 
-/** The same until its takes are sent, for a screen that begins them by itself. */
+/** The trainer's challenge while its takes are still to be recorded; null once they are sent. */
 export function useOwedChallenge(trainer: TrainerKey): ChallengeLaunch | null {
   const { sent } = useChallengeLaunch();
   const launch = useTrainerChallengeLaunch(trainer);

@@ -112,7 +112,7 @@ test("with no draws left today there is no way to draw", async () => {
   for (const way of ways) expect(way).toBeDisabled();
 });
 
-test("an impatient hand pulls once", async () => {
+test("two fast pulls of the lever start one spin", async () => {
   delete document.documentElement.dataset.motion;
   const onPull = vi.fn();
   const game = { windows: [{ label: "Тема", node: "?" }], onPull };
@@ -124,7 +124,7 @@ test("an impatient hand pulls once", async () => {
   expect(onPull).toHaveBeenCalledOnce();
 });
 
-test("a thumb that taps all the way through a spin begins nothing when it ends", async () => {
+test("a tap right after the reels stop neither starts the take nor spins again", async () => {
   const onClick = vi.fn();
   const onPull = vi.fn();
   const practice = { sections: [], onOpen: vi.fn(), onClose: vi.fn() };

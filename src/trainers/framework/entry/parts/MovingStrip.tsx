@@ -7,7 +7,7 @@ interface MovingStripProps {
   /** Where it begins to move, and where it comes to rest. */
   from: number;
   target: number;
-  /** It waits at its beginning. */
+  /** Stands at `from` until this is false. */
   isHeld?: boolean;
   /** 0 stands still. */
   durationMs: number;
