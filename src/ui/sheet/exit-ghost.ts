@@ -2,16 +2,16 @@ import { type RefCallback, useCallback } from "react";
 import "./Exit.css";
 
 /** A leaving element is copied, and the copy plays the exit: the screen doesn't have to wait for it. */
-export const EXIT_COPY_MAX_MS = 700;
+const EXIT_COPY_MAX_MS = 700;
 
 /** What would load, play or run once more in a copy. */
-export const EXIT_COPY_STRIPPED = "iframe, video, audio, script, canvas, object, embed";
+const EXIT_COPY_STRIPPED = "iframe, video, audio, script, canvas, object, embed";
 
 /** Who was there for three frames at most was never really seen. */
 const MIN_LIFE_MS = 48;
 
 /** Of an event or of an animation. */
-export const isExitAnimationEvent = (event: { animationName?: string }) =>
+const isExitAnimationEvent = (event: { animationName?: string }) =>
   event.animationName?.startsWith("sv-exit") ?? false;
 
 const ghosts = new WeakMap<Element, () => void>();
@@ -34,21 +34,34 @@ export function useExitGhost(scrollSelector?: string): RefCallback<HTMLElement> 
 }
 
 /** Gives the way to take the ghost away early, or nothing when there is no exit to play. */
-export function spawnExitGhost(
+export const spawnExitGhost = (element: HTMLElement, scrollSelector?: string) =>
+  playExitCopy(element, {
+    dress: (copy) => keepMotion(element, copy),
+    placed: (copy) => scrollSelector && keepScroll(element, copy, scrollSelector),
+  });
+
+interface ExitCopySteps {
+  /** Gets the copy before it is in the page, with all that it was made of. */
+  dress: (copy: HTMLElement) => void;
+  placed?: (copy: HTMLElement) => void;
+}
+
+/** Lets a copy that can do nothing play the element's exit. Gives what `spawnExitGhost` does. */
+export function playExitCopy(
   element: HTMLElement,
-  scrollSelector?: string,
+  { dress, placed }: ExitCopySteps,
 ): (() => void) | undefined {
   if (!element.isConnected || typeof element.getAnimations !== "function") return undefined;
 
   const copy = element.cloneNode(true) as HTMLElement;
-  keepMotion(element, copy);
+  dress(copy);
   for (const part of copy.querySelectorAll(EXIT_COPY_STRIPPED)) part.remove();
   for (const part of [copy, ...copy.querySelectorAll("[id]")]) part.removeAttribute("id");
   copy.classList.add("sv-exit");
   copy.setAttribute("aria-hidden", "true");
   copy.inert = true;
   document.body.append(copy);
-  if (scrollSelector) keepScroll(element, copy, scrollSelector);
+  placed?.(copy);
 
   const exits = copy
     .getAnimations({ subtree: true })
