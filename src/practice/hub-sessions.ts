@@ -17,7 +17,7 @@ import {
 import { dateOf } from "../core/dates-ru";
 import { maskTexts } from "../core/profanity";
 import { readStoredJson } from "../core/storage";
-import { subjectKey } from "../core/token-subject";
+import { textCoachResultsKey } from "../trainers/coach/results-store";
 import { fnv1aHash } from "../ui/fnv1a";
 
 export type CoachTrainer = "diagnosis" | "persuasion";
@@ -67,12 +67,8 @@ export function hubSessionFromCoachItem(
   });
 }
 
-const TEXT_COACH_RESULTS_KEY = "sanvel.textCoach.results.v2";
-
 export const readLocalTextCoachSessions = (accessToken: string): HubSession[] =>
-  readStoredJson(subjectKey(TEXT_COACH_RESULTS_KEY, accessToken), (stored) =>
-    listOf(stored, readLocalSession),
-  );
+  readStoredJson(textCoachResultsKey(accessToken), (stored) => listOf(stored, readLocalSession));
 
 function readLocalSession(stored: unknown): HubSession | null {
   const result = asRecord(stored);

@@ -2,8 +2,11 @@ import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { subjectKey } from "../../core/token-subject";
 
-const KEY = "sanvel.textCoach.results.v2";
 const MAX_RESULTS = 10;
+
+/** Where they lie; the practice tab lists them among the analyses. */
+export const textCoachResultsKey = (token: string) =>
+  subjectKey("sanvel.textCoach.results.v2", token);
 
 /** A finished training, as the device remembers it. */
 export interface TextCoachResult {
@@ -20,7 +23,7 @@ export interface TextCoachResult {
 }
 
 export function saveTextCoachResult(token: string, result: TextCoachResult): void {
-  const key = subjectKey(KEY, token);
+  const key = textCoachResultsKey(token);
   const earlier = readStoredJson(key, (stored): unknown[] => (Array.isArray(stored) ? stored : []));
   writeStoredJson(key, [result, ...earlier].slice(0, MAX_RESULTS));
 }
