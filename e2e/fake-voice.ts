@@ -1,6 +1,7 @@
 import { renameSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import type { Page } from "@playwright/test";
 import { findChromium } from "../scripts/chromium.ts";
 
 /** A stretch of speech with its mean loudness, or of silence without one. */
@@ -82,3 +83,10 @@ function wavFile(samples: number[]): Buffer {
   });
   return file;
 }
+
+/** The person says no to the browser's question, on every page from now on. */
+export const refuseMicrophone = (page: Page) =>
+  page.addInitScript(() => {
+    navigator.mediaDevices.getUserMedia = () =>
+      Promise.reject(new DOMException("", "NotAllowedError"));
+  });

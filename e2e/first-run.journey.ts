@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { hearing } from "./fake-voice.ts";
+import { hearing, refuseMicrophone } from "./fake-voice.ts";
 import { expect, handOverTake, type LocalServer, test } from "./journey.ts";
 
 test.use({ launchOptions: hearing([{ seconds: 25, dbfs: -20 }]) });
@@ -99,10 +99,7 @@ test("a reload at any step goes on there, and the take is sent once", async ({ p
 test("with the microphone refused, and without home's code until then, one still gets home", async ({
   page,
 }) => {
-  await page.addInitScript(() => {
-    navigator.mediaDevices.getUserMedia = () =>
-      Promise.reject(new DOMException("", "NotAllowedError"));
-  });
+  await refuseMicrophone(page);
   let releaseHome = () => {};
   const isReleased = new Promise<void>((resolve) => {
     releaseHome = resolve;

@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import type { MessengerStandin } from "../standins/messenger/bridge.ts";
-import { hearing } from "./fake-voice.ts";
+import { hearing, refuseMicrophone } from "./fake-voice.ts";
 import { expect, handOverTake, type LocalServer, test } from "./journey.ts";
 
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
@@ -261,10 +261,7 @@ test("in the messenger, with the microphone refused, its own buttons lead home",
     await expect(button(page, text)).toHaveCount(0);
     await page.evaluate(() => (window.sanvelStandin as MessengerStandin).pressMainButton());
   }
-  await page.addInitScript(() => {
-    navigator.mediaDevices.getUserMedia = () =>
-      Promise.reject(new DOMException("", "NotAllowedError"));
-  });
+  await refuseMicrophone(page);
   await server.steerTakes(scores([50, 50, 50, 50, 50]));
   await server.steerTakes(scores([40, 40, 40, 40, 40]));
   await server.addAccount({ onboarded: false, telegramId: 700_002 });

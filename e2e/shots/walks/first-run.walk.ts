@@ -1,3 +1,4 @@
+import { refuseMicrophone } from "../../fake-voice.ts";
 import type { App } from "../app.ts";
 import { walk } from "../walk.ts";
 
@@ -15,12 +16,6 @@ async function arrive(app: App, text: string, account = {}) {
 const beforePermission = (app: App) =>
   app.page.addInitScript(() => {
     navigator.permissions.query = async () => ({ state: "prompt" }) as PermissionStatus;
-  });
-
-const refuseMicrophone = (app: App) =>
-  app.page.addInitScript(() => {
-    navigator.mediaDevices.getUserMedia = () =>
-      Promise.reject(new DOMException("", "NotAllowedError"));
   });
 
 const waitFor = (ms: number) => async (app: App) => {
@@ -74,7 +69,7 @@ walk(
       await app.finish("Сервер не ответил");
     },
     "wow-refused": async (app) => {
-      await refuseMicrophone(app);
+      await refuseMicrophone(app.page);
       await arrive(app, "Проверим за 20 секунд.");
       await app.press("Записать фразу о себе", "Понятно");
     },

@@ -1,4 +1,5 @@
 import type { MessengerStandin } from "../../../standins/messenger/bridge.ts";
+import { refuseMicrophone } from "../../fake-voice.ts";
 import { reachApp } from "../../reach-app.ts";
 import type { App } from "../app.ts";
 import { walk } from "../walk.ts";
@@ -86,10 +87,7 @@ walk(
   { host: "messenger" },
   {
     welcome: async (app) => {
-      await app.page.addInitScript(() => {
-        navigator.mediaDevices.getUserMedia = () =>
-          Promise.reject(new DOMException("", "NotAllowedError"));
-      });
+      await refuseMicrophone(app.page);
       await app.asNewMember("Говорите увереннее.", { onboarded: false });
     },
     "mic-off": async (app) => {
