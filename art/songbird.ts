@@ -43,7 +43,7 @@ const CALM: Pose = {
 };
 
 /** A pose says only what differs from standing calmly. */
-export const POSES = {
+const POSES = {
   calm: {},
   speak: { head: 3, beak: 0.6, far: [6, 1] },
   sing: { head: 17, beak: 1, eye: "happy", lean: 3, far: [-14, 0.95] },

@@ -31,7 +31,7 @@ export function hearing(parts: VoicePart[]) {
 const SAMPLE_RATE = 48_000;
 
 /** Gives the path of a wav file. The same parts always make the same file. */
-export function writeVoiceFile(parts: VoicePart[]): string {
+function writeVoiceFile(parts: VoicePart[]): string {
   const name = parts.map(({ seconds, dbfs }) => `${seconds}s${dbfs ?? ""}`).join("_");
   const path = join(tmpdir(), `sanvel-voice-${name}.wav`);
   // Another worker's browser may be reading it: it sees the old file or the new one, never a half.

@@ -10,7 +10,7 @@ export interface AccountCard {
   email?: string;
 }
 
-export interface OpenedSession {
+interface OpenedSession {
   accountId: string;
   accessToken: string;
   expiresIn: number;

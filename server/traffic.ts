@@ -35,7 +35,7 @@ const KEPT_CALLS = 2000;
 const KEPT_BYTES = 200 * 1024 * 1024;
 
 /** `*` stands for any part of a path. */
-export function pathMatches(pattern: string, path: string): boolean {
+function pathMatches(pattern: string, path: string): boolean {
   const parts = pattern.split("*").map((part) => part.replace(/[.+?^${}()|[\]\\]/g, "\\$&"));
   return new RegExp(`^${parts.join(".*")}$`).test(path);
 }

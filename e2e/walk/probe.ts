@@ -36,7 +36,7 @@ export type PageEvent =
   | { type: "unparked"; key: string }
   | { type: "caught"; message: string };
 
-export interface Probe {
+interface Probe {
   look(): View;
   aim(index: number): { x: number; y: number } | null;
   element(index: number): Element | undefined;

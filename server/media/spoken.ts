@@ -3,10 +3,7 @@
  * written straight as its spectrum, so there is nothing to encode.
  */
 
-const RATE = 24_000;
-const SAMPLES_A_FRAME = 576;
-const FRAMES_A_SEC = RATE / SAMPLES_A_FRAME;
-/** MPEG-2, layer III, one channel, 8 kbit/s. */
+/** MPEG-2, layer III, one channel, 24 kHz, 8 kbit/s. */
 const HEADER = [0xff, 0xf3, 0x14, 0xc0];
 const FRAME_BYTES = 24;
 
@@ -29,8 +26,6 @@ export function speak(text: string): Buffer {
   }
   return Buffer.concat([...frames, silence(), silence()]);
 }
-
-export const spokenSeconds = (mp3: Buffer) => mp3.length / FRAME_BYTES / FRAMES_A_SEC;
 
 const silence = () => frame(0, -1, 0);
 

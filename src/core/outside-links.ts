@@ -59,13 +59,13 @@ export function hasContactLink(text: string): boolean {
 }
 
 /** Each sentence keeps the spaces behind it. */
-export const splitSentences = (text: string): string[] =>
+const splitSentences = (text: string): string[] =>
   text.match(/.*?[.!?…]+["'»“”’)\]}*_]*(?:\s+|$)|.+$/gs) ?? [];
 
 const LIST_MARKER = /^(?:[-*•>]|\d+[.)])$/;
 const ENDS_WITH_COLON = /:[\s*_~`)\]]*$/;
 
-export function removeMatchingSentences(text: string, matches: (text: string) => boolean): string {
+function removeMatchingSentences(text: string, matches: (text: string) => boolean): string {
   const kept: string[] = [];
   for (const line of text.split("\n")) {
     if (!matches(line)) {

@@ -1,5 +1,5 @@
 /** How long a speech may be that someone brings along to read aloud. */
-export const OWN_TEXT_READING_WPM = 140;
+const OWN_TEXT_READING_WPM = 140;
 export const OWN_TEXT_MAX_READING_SEC = 600;
 export const OWN_TEXT_MAX_WORDS = (OWN_TEXT_MAX_READING_SEC / 60) * OWN_TEXT_READING_WPM;
 export const OWN_TEXT_MAX_CHARS = 16_000;

@@ -54,7 +54,7 @@ export function readPendingIntent(): PendingIntent {
   return intent;
 }
 
-export function clearPendingIntentFields(fields: readonly (keyof PendingIntent)[]): PendingIntent {
+function clearPendingIntentFields(fields: readonly (keyof PendingIntent)[]): PendingIntent {
   return change(Object.fromEntries(fields.map((field) => [field, null])));
 }
 
@@ -72,7 +72,6 @@ export function takePendingScreen(): PendingScreen | null {
 }
 
 export const setPendingCourseId = (courseId: string) => void change({ courseId });
-export const peekPendingCourseId = () => readPendingIntent().courseId;
 
 export function takePendingCourseId(): string | null {
   const { courseId } = readPendingIntent();
@@ -89,7 +88,7 @@ export function peekLeadContentIntent(): LeadContentIntent | null {
   return { contentUnitId: leadContentId, tab: leadKnowledgeTab ?? "materials" };
 }
 
-export function takeLeadContentIntent(): LeadContentIntent | null {
+function takeLeadContentIntent(): LeadContentIntent | null {
   const lead = peekLeadContentIntent();
   clearPendingIntentFields(["leadContentId", "leadKnowledgeTab"]);
   return lead;

@@ -38,8 +38,6 @@ export const SCREEN_CLASSES = {
 
 export type ScreenKey = keyof typeof SCREEN_CLASSES;
 
-export const SCREEN_KEYS = Object.keys(SCREEN_CLASSES) as ScreenKey[];
-
 /** The tabs from left to right, as screen changes between them move. */
 export const TAB_KEYS = ["home", "courses", "practice_hub", "knowledge", "profile"] as const;
 

@@ -23,7 +23,7 @@ const ONE_LETTER_SOUND = /^([эма])\1*(?:-\1+)*$/;
 /** Tells the numbers among normalised words. */
 export const isNumber = (norm: string) => NUMBER.test(norm);
 
-export function normalizeWord(text: string): string {
+function normalizeWord(text: string): string {
   if (PLAIN_WORD.test(text)) return text;
   return text
     .normalize("NFC")

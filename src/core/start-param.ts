@@ -103,7 +103,7 @@ export const isSpeechStartParam = (param: Param) =>
 
 const TICKET_ID = /^[\da-f]{8}-[\da-f]{4}-[1-8][\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/;
 
-export function normalizeTicketId(text: Param): string | null {
+function normalizeTicketId(text: Param): string | null {
   const id = text?.trim().toLowerCase() ?? "";
   return TICKET_ID.test(id) ? id : null;
 }

@@ -20,7 +20,7 @@ const KEY = "sanvel.home.pinnedTrainers.v1";
 const CLOUD_KEY = "home_pinned_trainers_v1";
 
 /** Whatever was stored: the latest trainers in it, each once. */
-export function normalizePinnedTrainers(value: unknown): BaseTrainerKey[] {
+function normalizePinnedTrainers(value: unknown): BaseTrainerKey[] {
   const trainers = listOf(value, (key) => oneOf(key, BASE_TRAINER_KEYS));
   return [...new Set(trainers)].slice(-PINNED_MAX);
 }

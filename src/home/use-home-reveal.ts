@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 
 /** Nobody waits longer for the final look. */
-export const HOME_REVEAL_MAX_MS = 1500;
+const HOME_REVEAL_MAX_MS = 1500;
 
 /** True from the moment it is ready, or has kept people waiting for too long; then for good. */
 export function useHomeReveal(isReady: boolean): boolean {

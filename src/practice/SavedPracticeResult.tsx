@@ -45,11 +45,7 @@ interface SavedPracticeResultSheetProps {
   onClose: () => void;
 }
 
-export function SavedPracticeResultSheet({
-  accessToken,
-  row,
-  onClose,
-}: SavedPracticeResultSheetProps) {
+function SavedPracticeResultSheet({ accessToken, row, onClose }: SavedPracticeResultSheetProps) {
   const session = row.saved.kind === "session" ? row.saved.session : null;
   const selfRating = row.saved.kind === "round" ? row.saved.round.selfRating : null;
   const serverId = session && !session.local ? session.id : null;
@@ -111,7 +107,7 @@ export function SavedPracticeResultSheet({
   );
 }
 
-export function SavedAnalysisView({ analysis }: { analysis: CoachAnalysis }) {
+function SavedAnalysisView({ analysis }: { analysis: CoachAnalysis }) {
   const { summary, relevance, scores, scoreReasons, evidence } = analysis;
   return (
     <>

@@ -141,5 +141,5 @@ function stepTitle({ criteria, weakestKeys, weakestScore: score }: CriteriaProfi
 }
 
 /** "Цель, Ясность и Словарь" */
-export const joinRussianList = (names: readonly string[]) =>
+const joinRussianList = (names: readonly string[]) =>
   names.length < 2 ? names.join("") : `${names.slice(0, -1).join(", ")} и ${names.at(-1)}`;

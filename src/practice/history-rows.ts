@@ -21,7 +21,7 @@ export const TRAINER_TITLES = Object.fromEntries(
   Object.entries({ ...HOME_TRAINER_COPY, ...EXTRA_TRAINERS }).map(([id, { title }]) => [id, title]),
 ) as Readonly<Record<TrainerKey, string>>;
 
-export type HistoryRowTarget =
+type HistoryRowTarget =
   | { kind: "impromptu"; sessionId: string; title: string }
   | { kind: "coach"; sessionId: string; trainer: CoachTrainer }
   | { kind: "saved"; attemptId: string };
@@ -67,7 +67,7 @@ export function mergePracticeHistory(
 
 const shortDate = dateFormatRu({ day: "numeric", month: "short" });
 
-export const historyDateLabel = (ms: number) =>
+const historyDateLabel = (ms: number) =>
   Number.isFinite(ms) && ms > 0 ? shortDate(new Date(ms)) : "";
 
 function whoAndWhen(trainer: TrainerKey, time: string | undefined) {
@@ -117,7 +117,7 @@ function roundRow(round: TrainerRoundRecord): HistoryRow {
   };
 }
 
-export const roundResultText = ({ resultHits: hits, resultTotal: total }: TrainerRoundRecord) =>
+const roundResultText = ({ resultHits: hits, resultTotal: total }: TrainerRoundRecord) =>
   hits !== null && total !== null && total > 0 ? `${hits} из ${total}` : null;
 
 export function openHistoryRow(

@@ -44,7 +44,7 @@ export interface HubSession {
 /** 0 for a time that is missing or can't be read. */
 export const timeOf = (text: string | undefined) => dateOf(text)?.getTime() ?? 0;
 
-export function coachTrainerOfScenario(scenarioId: string | undefined): CoachTrainer | undefined {
+function coachTrainerOfScenario(scenarioId: string | undefined): CoachTrainer | undefined {
   if (scenarioId === SELF_INTRO_SCENARIO_ID) return "diagnosis";
   return isSituationKey(scenarioId) ? "persuasion" : undefined;
 }
@@ -124,17 +124,3 @@ export interface ResultOpeners {
 }
 
 export const OPEN_ANALYSIS_LABEL = "Открыть разбор";
-
-export function hubSessionAction(
-  session: HubSession,
-  openers: ResultOpeners & { onOpenSavedResult?: (session: HubSession) => void },
-) {
-  const { onOpenImpromptuResult, onOpenCoachResult, onOpenSavedResult } = openers;
-  const { id, title, impromptu, coachTrainer } = session;
-  function open() {
-    if (impromptu && onOpenImpromptuResult) onOpenImpromptuResult(id, title);
-    else if (coachTrainer && onOpenCoachResult) onOpenCoachResult(id, coachTrainer);
-    else onOpenSavedResult?.(session);
-  }
-  return { label: OPEN_ANALYSIS_LABEL, open };
-}

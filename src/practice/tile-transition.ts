@@ -79,7 +79,7 @@ function flightSkipReason(tile: Element | null | undefined) {
 }
 
 /** "none": nobody has registered for the entry, and nothing was opened. */
-export async function openTileWithFlight(
+async function openTileWithFlight(
   tile: Element | null | undefined,
   trainerId: TrainerKey,
   entry: TileEntry = "home",

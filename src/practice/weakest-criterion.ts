@@ -20,7 +20,7 @@ const weakestWith = (criterion: CriterionKey, score: number): WeakestCriterion =
   trainerId: CRITERION_TRAINERS[criterion],
 });
 
-export function weakestCriterionOf(scores: CriterionScores): WeakestCriterion | null {
+function weakestCriterionOf(scores: CriterionScores): WeakestCriterion | null {
   const { keys, score } = weakestCriteria(scores);
   return keys[0] ? weakestWith(keys[0], score) : null;
 }

@@ -13,14 +13,14 @@ import "./wait/WaitSteps.css";
 import "./VoiceAnalyzingPanel.css";
 
 /** A step of a screen's own list. */
-export interface AnalyzingStep {
+interface AnalyzingStep {
   label: string;
   /** The stages during which it is under way. */
   stages: readonly AnalysisWaitStage[];
 }
 
 /** What the wait screen may say of a take. */
-export interface WaitScreenData {
+interface WaitScreenData {
   trainer: "diagnosis" | "persuasion";
   durationSec?: number;
   features?: AudioFeatures;

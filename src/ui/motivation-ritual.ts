@@ -118,7 +118,7 @@ function spokenTime(seconds: number): string {
 }
 
 /** In the order in which equal rises are told. */
-export const RITUAL_CRITERION_LABELS: Record<CriterionKey, string> = {
+const RITUAL_CRITERION_LABELS: Record<CriterionKey, string> = {
   goalFit: "Попадание в цель",
   clarity: "Ясность",
   structure: "Структура",

@@ -1,8 +1,3 @@
-import { isTrainerKey, type TrainerKey } from "../core/trainer-key";
-
-/** All trainers have levels; other keys that stand beside theirs, such as the talks', have none. */
-export const hasTrainerLevels: (key: string) => key is TrainerKey = isTrainerKey;
-
 /** Small mascots, for rows and steps. */
 export const TRAINER_MASCOTS = {
   diction: "/trainers/mascot-v1/diction-160.webp",

@@ -7,7 +7,7 @@ import { asRecord, listOf, positiveValue, stringValue, trimmedValue } from "../r
 import { type ConsentRecord, readConsentRecord } from "./consents";
 import { CONSENT_DOCUMENTS } from "./privacy-copy";
 
-export function parseConsentRecords(answer: unknown): ConsentRecord[] {
+function parseConsentRecords(answer: unknown): ConsentRecord[] {
   const { items } = asRecord(answer);
   if (!Array.isArray(items)) throw new Error("CONSENTS_SHAPE");
   return listOf(items, readConsentRecord);

@@ -68,7 +68,7 @@ export const peekProfileStats = (token: string) => stats.peek(token);
 export const invalidateProfileStats = (token: string) =>
   invalidateCache(profileStatsCacheKey(token));
 
-export interface GamificationRank {
+interface GamificationRank {
   key: string;
   title: string;
   minXp: number;

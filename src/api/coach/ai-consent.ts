@@ -8,7 +8,7 @@ import { asRecord, listOf, stringValue } from "../readers";
  * to an AI service. The sheet that asks for it is in shell/consent; what it asks about stands here.
  */
 
-export const AI_CONSENT_DOCUMENT = "ai_processing";
+const AI_CONSENT_DOCUMENT = "ai_processing";
 export const AI_CONSENT_VERSION = "voice-ai-v1";
 const TEXT_CONSENT_VERSION = "text-ai-v1";
 

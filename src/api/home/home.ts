@@ -1,6 +1,6 @@
 import { persistResponseCopy, readPersistedCopy } from "../../core/api/cache";
 import { filterHelpItemLinks, filtersOutsideLinks } from "../../core/outside-links";
-import { ask, cachedRead, isNativeSession, prefetch } from "../endpoint";
+import { ask, cachedRead, isNativeSession } from "../endpoint";
 import { accountKey, homeLayoutCacheKey, type StoryChoice, storiesCacheKey } from "../keys";
 import { asRecord, listOf, numberValue, oneOf, stringValue, wholeListOf } from "../readers";
 import { getBootstrap, normalizeFeatureFlags } from "../start/bootstrap";
@@ -182,10 +182,6 @@ export function peekStories(token: string, choice?: StoryChoice): Story[] | unde
 
 /** The tabs with a help button. */
 export const SECTION_HELP_STORY_KEYS = ["knowledge", "courses", "practice", "profile"] as const;
-
-export function prefetchSectionStories(token: string): void {
-  for (const section of SECTION_HELP_STORY_KEYS) prefetch(() => getStories(token, { section }));
-}
 
 /** Something begun that can be gone on with. */
 export interface ContinueItem {

@@ -24,7 +24,7 @@ export interface CourseProgress {
 }
 
 /** A group that takes a course together, on fixed dates. */
-export interface CourseCohort {
+interface CourseCohort {
   number: number;
   startsAt: string | null;
   endsAt: string | null;
@@ -32,7 +32,7 @@ export interface CourseCohort {
 }
 
 /** How the lessons open. */
-export type CourseReleasePlan =
+type CourseReleasePlan =
   { kind: "all_open" | "scheduled" | "sequential" } | { kind: "starts_later"; opensAt: string };
 
 /** A course as the lists show it. */

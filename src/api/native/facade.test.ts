@@ -1,14 +1,14 @@
 import * as v from "valibot";
 import { expect, test } from "vitest";
 import { signInToTestServer } from "../testing";
+import { memberProfileFromNativeBootstrap } from "./facade";
 import {
-  memberProfileFromNativeBootstrap,
   nativeBootstrapSchema,
   nativeSharedCourseCardSchema,
   nativeSharedCourseMediaSchema,
   nativeSharedCourseProgressInputSchema,
   nativeSharedCourseProgressSchema,
-} from "./facade";
+} from "./shapes";
 
 const COURSES = "/v1/native/shared/courses";
 

@@ -10,7 +10,7 @@ import { type CourseQuestion, parseNativeCourseQuestion } from "../schemas/quest
  * of which anything would be lost, and says where the fault lies.
  */
 
-export class CourseContentInvalidError extends Error {
+class CourseContentInvalidError extends Error {
   override name = "CourseContentInvalidError";
   readonly code = "COURSE_CONTENT_INVALID";
 
@@ -34,7 +34,7 @@ function isPlainRecord(value: unknown): value is Raw {
   return [Object.prototype, null].includes(Object.getPrototypeOf(value));
 }
 
-export const QUESTION_BOUNDS = {
+const QUESTION_BOUNDS = {
   items: 256,
   characters: 10_000,
   bytes: 262_144,

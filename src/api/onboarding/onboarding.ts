@@ -36,7 +36,7 @@ export function savePendingOnboarding(answers: QuizAnswers, token: string): void
   writeStoredJson(pendingKey(), { quizVersion: quizVersion(), answers });
 }
 
-export function clearPendingOnboarding(): void {
+function clearPendingOnboarding(): void {
   writeStoredJson(pendingKey(), null);
 }
 

@@ -1,4 +1,4 @@
-export interface QuizOption {
+interface QuizOption {
   id: string;
   label: string;
   hint: string;

@@ -138,8 +138,6 @@ export function remapPracticeDraft({
 export const clampStepIndex = (index: number, count: number) =>
   Math.max(0, Math.min(index, count - 1));
 
-export const isPracticeStarted = ({ currentStep }: TodayPractice) => currentStep > 0;
-
 const hasCode = (error: unknown, code: string) => isApiError(error, { code });
 
 export const isPracticeStepNotFoundError = (error: unknown) => hasCode(error, "STEP_NOT_FOUND");

@@ -56,7 +56,7 @@ export interface MyPracticeRun {
   updatedAt: string;
 }
 
-export interface MyPracticeScenario {
+interface MyPracticeScenario {
   id: string;
   name: string;
   description: string;

@@ -4,7 +4,7 @@ import { asRecord, listOf, numberValue, oneOf, stringValue } from "../readers";
 import { type FirstMinuteEligibility, firstMinuteEligibilitySchema } from "../schemas/first-minute";
 import { type PracticeProgress, practiceProgressSchema } from "../schemas/progress";
 
-export interface PracticeOption {
+interface PracticeOption {
   id: string;
   label: string;
 }

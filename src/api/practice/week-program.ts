@@ -18,8 +18,6 @@ export const PROGRAM_TRAINER_KEYS = Object.keys(PROGRAM_TRAINERS) as ProgramTrai
 export const trainerTitle = (key: ProgramTrainerKey, vocabularyNaming = false): string =>
   key === "erudition" && vocabularyNaming ? "Словарный запас" : PROGRAM_TRAINERS[key].title;
 
-export const trainerDuration = (key: ProgramTrainerKey): string => PROGRAM_TRAINERS[key].duration;
-
 /** "«Экспромт» и «Пересказ»" */
 export const quoteTrainerTitles = (keys: readonly ProgramTrainerKey[]) =>
   keys.map((key) => `«${trainerTitle(key)}»`).join(" и ");

@@ -6,7 +6,7 @@ export const RATING_APP_VERSION_MAX = 40;
 /** An average of fewer ratings says little. */
 const LEAST_RATINGS = 5;
 
-export const courseRatingSchema = v.strictObject({
+const courseRatingSchema = v.strictObject({
   score: whole(1, 5),
   comment: v.nullable(v.pipe(v.string(), v.maxLength(RATING_COMMENT_MAX))),
   source: v.picklist(["course_complete", "course_page", "legacy_feedback"]),

@@ -86,9 +86,6 @@ export const dictionAttemptReplySchema = v.object({
 });
 export type DictionAttemptReply = v.InferOutput<typeof dictionAttemptReplySchema>;
 
-/** Reads a mode's entry in the summary, or the reply to the last attempt. */
-export const isFastTempoOpen = (state: { fastUnlocked: boolean }) => state.fastUnlocked;
-
 /** Opening a card counts once a day. */
 export const tongueOpenIdempotencyKey = (cardId: string, day: string, userId?: string) =>
   userId ? `tongue-user:${userId}:${cardId}:${day}` : `tongue:${cardId}:${day}`;

@@ -12,7 +12,7 @@ export type DuelGame = (typeof DUEL_GAMES)[number];
 export const BOT_LEVELS = ["easy", "medium", "hard", "extreme"] as const;
 export type BotLevel = (typeof BOT_LEVELS)[number];
 
-export const DUEL_REFUSALS = [
+const DUEL_REFUSALS = [
   "daily_limit",
   "expired",
   "closed",
@@ -26,7 +26,7 @@ export const DUEL_REFUSALS = [
 ] as const;
 export type DuelRefusal = (typeof DUEL_REFUSALS)[number];
 
-export const DUEL_SCORE_REASONS = [
+const DUEL_SCORE_REASONS = [
   "late",
   "unmeasured",
   "inaccurate",
@@ -237,7 +237,6 @@ const reason = v.picklist([
   "account_unavailable",
   "feature_disabled",
 ]);
-export type MatchmakingEndReason = v.InferOutput<typeof reason>;
 
 export const matchmakingTicketSchema = v.variant("state", [
   v.strictObject({

@@ -1,9 +1,6 @@
 import * as v from "valibot";
 import { listOf, trimmedText } from "./atoms";
 
-export const TACTIC_GROUP_LABELS = { influence: "Влияние", relations: "Отношения" } as const;
-export type TacticGroup = keyof typeof TACTIC_GROUP_LABELS;
-
 export const manipulationTacticSchema = v.strictObject({
   code: v.pipe(v.string(), v.regex(/^[a-z][a-z\d_]{1,39}$/)),
   title: trimmedText(1, 60),

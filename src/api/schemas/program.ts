@@ -61,7 +61,6 @@ const programDaySchema = v.object({
   repeat: v.nullable(v.object({ sessionId: v.string(), scores: criterionScoresSchema })),
 });
 export type ProgramDay = v.InferOutput<typeof programDaySchema>;
-export type ProgramDayState = ProgramDay["state"];
 
 export const programSchema = v.object({
   id: v.string(),

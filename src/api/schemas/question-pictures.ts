@@ -131,7 +131,7 @@ const isPart = (value: unknown): value is number =>
 const LEAST_AREA = 1e-8;
 
 /** Null for what isn't wholly in the picture. */
-export function readCourseShape(value: unknown): CourseShape | null {
+function readCourseShape(value: unknown): CourseShape | null {
   const { kind, x, y, width, height, radius, points } = asRecord(value);
   if (kind === "polygon") return readPolygon(points);
   if (!isPart(x) || !isPart(y)) return null;

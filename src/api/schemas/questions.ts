@@ -31,14 +31,14 @@ export interface CourseQuestionMedia<Url = string> {
   assetId?: string;
 }
 
-export interface CourseQuestionOption {
+interface CourseQuestionOption {
   id: string;
   label: string;
   image?: string;
   imageAssetId?: string;
 }
 
-export interface CourseQuestionBlank {
+interface CourseQuestionBlank {
   id: string;
   /** Any of them is right. */
   alternatives: string[];

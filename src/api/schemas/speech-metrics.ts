@@ -38,7 +38,6 @@ export type LowVolumeInterval = v.InferOutput<typeof lowVolumeIntervalSchema>;
 export type LowVolume = v.InferOutput<typeof lowVolumeSchema>;
 /** What the device itself measured while a take was recorded. All durations in seconds. */
 export type AudioFeatures = v.InferOutput<typeof audioFeaturesShape>;
-export type AudioReliability = AudioFeatures["reliability"];
 
 // The figures are rounded to thousandths, which binary fractions don't hit exactly.
 const exceeds = (value: number, limit: number, tolerance = 0) => value - limit > tolerance + 1e-9;
@@ -123,14 +122,7 @@ export const SPEECH_MARK_KINDS = [
 export type SpeechMarkKind = (typeof SPEECH_MARK_KINDS)[number];
 
 /** What makes a place strong: the speaker's view, a reason for it, a figure with what it counts … */
-export const STRONG_SUBTYPES = [
-  "position",
-  "reason",
-  "example",
-  "number",
-  "order",
-  "conclusion",
-] as const;
+const STRONG_SUBTYPES = ["position", "reason", "example", "number", "order", "conclusion"] as const;
 export type StrongSubtype = (typeof STRONG_SUBTYPES)[number];
 
 export const speechMarkSchema = v.pipe(

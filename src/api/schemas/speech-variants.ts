@@ -1,7 +1,7 @@
 import * as v from "valibot";
 
 /** The place in an example where people put their own case. */
-export const VARIANT_GAP_TEXT = "ваш случай";
+const VARIANT_GAP_TEXT = "ваш случай";
 export const VARIANT_EXAMPLE_SENTENCE = `Например, ${VARIANT_GAP_TEXT}.`;
 export const VARIANT_MAX_WORDS = 35;
 
@@ -45,7 +45,7 @@ export function findUnprefixedMatches(
   return found;
 }
 
-export function replaceUnprefixed(
+function replaceUnprefixed(
   text: string,
   pattern: RegExp,
   prefixTest: PrefixTest,
@@ -60,12 +60,12 @@ export function replaceUnprefixed(
   return result + text.slice(end);
 }
 
-export const findVariantGaps = (text: string) => findUnprefixedMatches(text, GAP, isWordCharacter);
+const findVariantGaps = (text: string) => findUnprefixedMatches(text, GAP, isWordCharacter);
 
 export const variantGapRanges = (text: string): TextRange[] =>
   findVariantGaps(text).map(({ index, 0: gap }) => ({ start: index, end: index + gap.length }));
 
-export const countVariantGaps = (text: string) => findVariantGaps(text).length;
+const countVariantGaps = (text: string) => findVariantGaps(text).length;
 
 export const fillVariantGap = (text: string, replacement: string) =>
   replaceUnprefixed(text, GAP, isWordCharacter, replacement);
@@ -111,4 +111,3 @@ export const speechVariantsSchema = v.pipe(
 
 /** Other ways to say the phrase of a first take. */
 export type SpeechVariants = v.InferOutput<typeof speechVariantsSchema>;
-export type SpeechVariantSource = SpeechVariants["source"];

@@ -7,7 +7,7 @@ export const BREATH_CYCLE_SECONDS =
   BREATH_PATTERN.inhale + BREATH_PATTERN.hold + BREATH_PATTERN.exhale;
 export const VOICE_ELAPSED_MAX_SECONDS = 3 * VOICE_STEP_SECONDS;
 export const VOICE_HISTORY_MAX = 30;
-export const VOICE_RANGE_MAX = 36;
+const VOICE_RANGE_MAX = 36;
 export const VOICE_WARMUP_START_PARAM = "voice_warmup";
 /** Tells a warm-up from the other rounds of a history. */
 export const VOICE_WARMUP_TOPIC_ID = "voice_warmup";

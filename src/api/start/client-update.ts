@@ -6,7 +6,7 @@ export const SITE_ANDROID_URL: string =
 
 const VERSION = /^(0|[1-9]\d*)\.(0|[1-9]\d*)\.(0|[1-9]\d*)$/;
 
-export const isValidClientVersion = (text: string) => VERSION.test(text);
+const isValidClientVersion = (text: string) => VERSION.test(text);
 
 /** Below zero when `a` is the older one. */
 export function compareClientVersions(a: string, b: string): number {

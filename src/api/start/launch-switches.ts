@@ -5,7 +5,7 @@ import { createListeners } from "../../core/util/listeners";
 
 /* Switches that must hold before the first screen has read the flags: the flags push them here. */
 
-export interface FirstRunWowState {
+interface FirstRunWowState {
   on: boolean;
   config?: unknown;
 }
@@ -22,7 +22,6 @@ export function setFirstRunWow(flag: unknown, config: unknown): void {
 
 const recordClarity = createSwitch();
 export const setFirstRunRecordClarity = recordClarity.set;
-export const firstRunRecordClarity = recordClarity.get;
 export const useFirstRunRecordClarity = () => useStore<boolean>(recordClarity);
 
 const TASK_HINT = "Раскройте тему: скажите, что думаете, и приведите пример";

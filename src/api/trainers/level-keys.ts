@@ -6,7 +6,7 @@ export const MASTER_LEVEL = 5;
 /** Stands above the master. */
 export const TOP_LEVEL = 6;
 
-export const LEVEL_NAMES = {
+const LEVEL_NAMES = {
   1: "Старт",
   2: "Уверенно",
   3: "Свободно",

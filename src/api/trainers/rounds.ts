@@ -71,7 +71,7 @@ async function sendFirstAccepted(token: string, [body, ...smaller]: object[]): P
 }
 
 /** The points that a round earns. */
-export const TRAINER_ROUND_XP = 5;
+const TRAINER_ROUND_XP = 5;
 
 export interface TrainerRoundResult {
   /** False when the server had the round already. */

@@ -5,7 +5,7 @@ export const IMPROMPTU_SCENARIO_ID = "impromptu";
 export const SELF_INTRO_SCENARIO_ID = "diagnosis-self-intro";
 export const ERUDITION_SCENARIO_ID = "erudition-synonyms";
 
-export const isShortScenario = (scenarioId: string) =>
+const isShortScenario = (scenarioId: string) =>
   scenarioId === IMPROMPTU_SCENARIO_ID || scenarioId === SELF_INTRO_SCENARIO_ID;
 
 export const isEruditionScenario = (scenarioId: string) => scenarioId.startsWith("erudition-");
@@ -29,9 +29,6 @@ export function analysisTimeBudgetMs(scenarioId: string, durationSec = 0): numbe
 
 /** For the way there and back, on top of what the server may take. */
 export const COACH_TIMEOUT_MARGIN_MS = 4_000;
-
-export const analysisRequestAllowanceMs = (scenarioId: string, durationSec?: number) =>
-  analysisTimeBudgetMs(scenarioId, durationSec) + COACH_TIMEOUT_MARGIN_MS;
 
 /** What people learn to hold their own in. */
 export const SITUATION_KEYS = [

@@ -1,14 +1,14 @@
 import { invalidateCache } from "../../core/api/cache";
 import { resolveSession } from "../../core/session/scope";
 import { createListeners } from "../../core/util/listeners";
-import { ask, cachedRead, prefetch } from "../endpoint";
+import { ask, cachedRead } from "../endpoint";
 import { profileStatsCacheKey, quotasCacheKey } from "../keys";
 import { asRecord, listOf, numberValue, oneOf, stringValue } from "../readers";
 import { parseDictionDrawKey } from "../schemas/diction";
 import { peekBootstrapCopy, persistBootstrap } from "../start/bootstrap-stored";
 
 /** Trainers whose uses the server counts. */
-export const COUNTER_KEYS = [
+const COUNTER_KEYS = [
   "tongue",
   "spin",
   "diagnosis",
@@ -82,8 +82,6 @@ const usage = cachedRead({
 /** `force` asks the server also when the counters of a moment ago are still there. */
 export const getQuotas = (token: string, { force = false } = {}): Promise<UsageCounters> =>
   force ? usage.refresh(token) : usage.get(token);
-
-export const prefetchQuotas = (token: string) => prefetch(() => getQuotas(token));
 
 /** Keeps the counters that came with another answer. */
 export const seedQuotaCache = usage.put;
@@ -190,6 +188,3 @@ export function isUsageConsumeBusy(token: string, key: SpendKey, now = Date.now(
   const isSettling = settled !== undefined && now - settled < SETTLING_MS;
   return isSettling || runningSpend(name, now) !== undefined;
 }
-
-/** The limit that only keeps out machines. */
-export const isAiDailyCapCode = (code: unknown) => code === "AI_DAILY_CAP";

@@ -31,7 +31,7 @@ export function colorFrameForScreens(webApp: MessengerWebApp | undefined): void 
   if (!isFrameColorHeld()) colorFrame(webApp, SCREEN_COLORS);
 }
 
-export function enableClosingConfirmation(webApp: MessengerWebApp | undefined): boolean {
+function enableClosingConfirmation(webApp: MessengerWebApp | undefined): boolean {
   const canConfirm = typeof webApp?.enableClosingConfirmation === "function";
   return canConfirm && attempt(() => webApp.enableClosingConfirmation?.());
 }

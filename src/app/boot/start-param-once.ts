@@ -15,7 +15,7 @@ type StartParam = string | null | undefined;
 /** Links to one particular thing always open it. */
 const ALWAYS_OPENED = /^(lead_|trainer__|situation__)/;
 
-export function startParamNeedsOnce(param: StartParam): param is string {
+function startParamNeedsOnce(param: StartParam): param is string {
   const screen = startParamScreen(param);
   return (
     Boolean(param && screen) &&

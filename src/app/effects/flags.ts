@@ -17,7 +17,7 @@ export function useFreshFlags(): void {
   }, [root, token]);
 }
 
-export function keepFlagsFresh(root: Root, token: string): () => void {
+function keepFlagsFresh(root: Root, token: string): () => void {
   let isOver = false;
   const stop = retryInBackground(async () => {
     const features = await getFeatureFlags(token);

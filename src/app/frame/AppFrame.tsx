@@ -109,7 +109,7 @@ function Tabs() {
 }
 
 /** A press on the tab that is open goes to its top; from a trainer, it goes back to practice. */
-export function selectTab(root: Root, tab: TabKey): void {
+function selectTab(root: Root, tab: TabKey): void {
   const screen = root.page.nextScreen ?? root.screen.get().screen;
   const isOpen = tab === tabOfScreen(screen) && (tab !== "practice_hub" || screen === tab);
   if (isOpen) root.page.scroll?.retap();

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { clamp } from "../../core/util/clamp";
 
 /** From here on, letting go refreshes; the mark stays here until that is done. */
-export const PULL_RELEASE_PX = 56;
+const PULL_RELEASE_PX = 56;
 const PULL_MAX_PX = 88;
 /** A finger that moves less means a press. */
 const BEGIN_PX = 10;

@@ -140,7 +140,7 @@ export function applyPendingIntent(root: Root): boolean {
 }
 
 /** Those who haven't spoken yet are invited to, if the answer comes while they are still at home. */
-export async function goHomeWithFirstMinuteOffer(root: Root): Promise<void> {
+async function goHomeWithFirstMinuteOffer(root: Root): Promise<void> {
   openScreen(root, "home");
   const token = tokenOf(root);
   if (!token || !root.data.get().flags.first_minute_ai) return;

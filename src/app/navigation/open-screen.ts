@@ -35,7 +35,7 @@ export function openScreen(
 const PROGRAM_STEPS: readonly ScreenKey[] = ["trainer", "tongue_deck", "situation"];
 
 /** Some screens are names for others, always or while their switch is off. */
-export function landingScreen(root: Root, screen: ScreenKey): ScreenKey {
+function landingScreen(root: Root, screen: ScreenKey): ScreenKey {
   if (screen === "home" && root.opening.get().isFromProgram) return "program";
   const isOff = screen === "ai_mentor" && !root.data.get().flags.practice_ai_mentor;
   return screen === "practice" || isOff ? "practice_hub" : screen;

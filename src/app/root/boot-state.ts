@@ -34,5 +34,3 @@ export const INITIAL_BOOT_STATE = {
   webApp: undefined as MessengerWebApp | undefined,
   session: null as RootSession | null,
 };
-
-export type BootState = typeof INITIAL_BOOT_STATE;

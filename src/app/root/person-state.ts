@@ -27,5 +27,3 @@ export const INITIAL_PERSON_STATE = {
   /** Home still has to show the stories for newcomers. */
   leadStoriesPending: false,
 };
-
-export type PersonState = typeof INITIAL_PERSON_STATE;

@@ -44,7 +44,7 @@ interface TabPaneGateProps {
  * something else. One that is left hears of it once, so that it stops its work. After that nothing
  * reaches it.
  */
-export class TabPaneGate extends Component<TabPaneGateProps> {
+class TabPaneGate extends Component<TabPaneGateProps> {
   private drawn = this.props;
 
   override shouldComponentUpdate({ live, settled, wish }: TabPaneGateProps) {

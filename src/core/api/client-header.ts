@@ -9,13 +9,8 @@ import { randomUuid } from "../util/random-uuid";
  * finds the client too old says so, and the notice is kept here for the screen that asks to update.
  */
 
-export const CLIENT_PLATFORMS = [
-  "telegram-miniapp",
-  "web",
-  "ios-hybrid",
-  "android-hybrid",
-] as const;
-export type ClientPlatform = (typeof CLIENT_PLATFORMS)[number];
+const CLIENT_PLATFORMS = ["telegram-miniapp", "web", "ios-hybrid", "android-hybrid"] as const;
+type ClientPlatform = (typeof CLIENT_PLATFORMS)[number];
 
 export interface ClientHeaderFields {
   platform: ClientPlatform;

@@ -41,14 +41,13 @@ function resolveOrigin(service: Service, url: string): string {
   return previews.includes(origin) ? production : origin;
 }
 
-export const resolveMiniappApiUrl = (url: string) => resolveOrigin("api", url);
-export const resolveMiniappCoachUrl = (url: string) => resolveOrigin("coach", url);
+const resolveMiniappApiUrl = (url: string) => resolveOrigin("api", url);
 
 /** The API service for messenger and browser; "" is the page's own host. */
 export const apiOrigin = () => resolveMiniappApiUrl(ORIGINS.api.build);
 
 /** The phone shell's calls go to a secure address only. */
-export function resolveNativeApiOrigin(url: string): string {
+function resolveNativeApiOrigin(url: string): string {
   const origin = resolveMiniappApiUrl(url);
   if (!isSecureOrigin(origin)) throw new Error("UNCONFIGURED");
   return origin;

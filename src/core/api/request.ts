@@ -54,13 +54,13 @@ export async function request(
 }
 
 /** What may arrive twice is tried again: reads, and writes whose key tells the server. */
-export function maxTransientHttpRetries(method = "GET", headers: Headers): number {
+function maxTransientHttpRetries(method = "GET", headers: Headers): number {
   if (/^(GET|HEAD)$/i.test(method)) return 2;
   return method.toUpperCase() === "POST" && headers.has("idempotency-key") ? 1 : 0;
 }
 
 /** A busy server gets more time, and not everybody comes back at the same moment. */
-export function transientRetryDelayMs(retry: number, error: unknown, random: number): number {
+function transientRetryDelayMs(retry: number, error: unknown, random: number): number {
   if (!isApiError(error, { status: 503 })) return 500 * retry;
   return Math.max(1000 * retry, error.retryAfterMs ?? 0) + Math.floor(random * 500);
 }

@@ -86,7 +86,7 @@ export async function fetchWithTimeout(
 }
 
 /** The same answer with its whole body in memory. */
-export async function readBodyWithStallWatch(
+async function readBodyWithStallWatch(
   response: Response,
   stallMs: number,
   abort: () => void,

@@ -17,7 +17,7 @@ const handlers = createStore<readonly BackHandler[]>([]);
 const rootShowsBack = createStore(false);
 let lastPriority = 0;
 
-export function nextBackHandlerPriority(): number {
+function nextBackHandlerPriority(): number {
   lastPriority += 1;
   return lastPriority;
 }
@@ -44,7 +44,7 @@ export function runTopBackHandler(): boolean {
 
 export const setRootShowsBackButton = (isShown: boolean) => rootShowsBack.set(isShown);
 export const rootShowsBackButton = rootShowsBack.get;
-export const useRootShowsBackButton = () => useStore(rootShowsBack);
+const useRootShowsBackButton = () => useStore(rootShowsBack);
 
 export function telegramBackButtonAvailable(): boolean {
   try {

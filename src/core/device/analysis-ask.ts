@@ -7,7 +7,7 @@ export function setAnalysisAsk(on: boolean): void {
   enabled = on;
 }
 
-export const analysisAskEnabled = () => enabled;
+const analysisAskEnabled = () => enabled;
 
 /** As it stood when the screen opened: a result doesn't change its shape while someone reads it. */
 export const useAnalysisAsk = () => useState(analysisAskEnabled)[0];

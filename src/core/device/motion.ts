@@ -25,7 +25,7 @@ export function setMotionSwitch(on: boolean | undefined): void {
 }
 
 /** Tells the style sheets, once `installMotionWatcher` has found the document. */
-export function applyMotionAttributes(): void {
+function applyMotionAttributes(): void {
   if (!root) return;
   const isReduced = reduceMotionSetting() || systemReducesMotion();
   setAttribute(root, "data-motion-user", isReduced ? "reduce" : null);

@@ -21,7 +21,7 @@ const DESKTOP_MESSENGERS = ["tdesktop", "macos", "web", "weba", "unigram"];
 /** Turning a phone sends a burst of resizes. */
 const SETTLE_MS = 80;
 
-export function computeDeviceProfile(): DeviceProfile {
+function computeDeviceProfile(): DeviceProfile {
   const { userAgent, maxTouchPoints } = navigator;
   const messengerPlatform = messengerWebApp()?.platform;
   const platform = messengerPlatform || (runsInNativeShell() && shellPlatform()) || "";

@@ -2,7 +2,7 @@ import { runsInNativeShell } from "./kind";
 import { phoneShell, type ShellArguments, type ShellOperation } from "./platform";
 
 /** The shell's own plugin for system surfaces. An older shell may lack any of these. */
-export const SHELL_OPERATIONS = [
+const SHELL_OPERATIONS = [
   "info",
   "haptic",
   "setSystemBars",

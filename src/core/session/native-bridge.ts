@@ -39,7 +39,7 @@ const grantSchema = v.object({
 export type NativeSessionGrant = v.InferOutput<typeof grantSchema>;
 
 /** A person left the sign-in open, or the server didn't answer it. */
-export class SignInTimeoutError extends Error {
+class SignInTimeoutError extends Error {
   override name = "SignInTimeoutError";
   readonly code = "TIMEOUT";
 

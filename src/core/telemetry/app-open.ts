@@ -14,7 +14,7 @@ interface Attribution {
 const KINDS_WITH_ID = /^(lead|lm|challenge|topic|duel|login|link|event|faq|situation|course|n)_/;
 const NO_PART_OF_THE_APP = ["login", "link", "duel"];
 
-export function startParamTarget(startParam: StartParam): string | undefined {
+function startParamTarget(startParam: StartParam): string | undefined {
   const head = startParamHead(startParam).toLowerCase();
   const target = KINDS_WITH_ID.exec(head)?.[1] ?? head;
   return SHORT_ID.test(target) ? target : undefined;

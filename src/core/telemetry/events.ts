@@ -13,7 +13,7 @@ export interface AnalyticsEvent {
 export type EventMetadata = Record<string, boolean | number | string>;
 export type AnalyticsEventName = (typeof ANALYTICS_EVENTS)[number];
 
-export const ANALYTICS_EVENTS = [
+const ANALYTICS_EVENTS = [
   "section_view",
 
   // First run and onboarding

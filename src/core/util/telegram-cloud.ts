@@ -3,7 +3,7 @@ import type { MessengerCloudStorage, MessengerWebApp } from "../host/platform";
 type Bridge = MessengerWebApp | null | undefined;
 
 /** The bridge's script also runs in plain browsers; only the messenger signs a person's data. */
-export const isInsideMessenger = (bridge: Bridge) =>
+const isInsideMessenger = (bridge: Bridge) =>
   Boolean(bridge?.initData?.trim() || bridge?.initDataUnsafe?.user);
 
 /** What the messenger keeps for this person on all devices. Never fails, and never keeps one waiting. */

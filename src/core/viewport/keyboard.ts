@@ -10,7 +10,7 @@ export interface KeyboardState {
 }
 
 /** Browser bars that come and go are lower than any keyboard. */
-export const KEYBOARD_OPEN_THRESHOLD = 80;
+const KEYBOARD_OPEN_THRESHOLD = 80;
 
 export function measureKeyboard(heights: {
   stableHeight: number;

@@ -15,10 +15,10 @@ export interface SafeInsets {
   right: number;
 }
 
-export const ZERO_INSETS = { top: 0, bottom: 0, left: 0, right: 0 };
+const ZERO_INSETS = { top: 0, bottom: 0, left: 0, right: 0 };
 
 /** Full screen puts the messenger's own buttons over the page, and old versions don't say how high. */
-export const FULLSCREEN_TOP_MIN = 92;
+const FULLSCREEN_TOP_MIN = 92;
 const HEADER_TOP_MIN = 44;
 /** The messenger counts the shadow of its header as header. */
 const HEADER_ALLOWANCE = 20;
@@ -66,7 +66,7 @@ function topInset({ safe, content, landscape, fullscreen, hasTelegram }: HostIns
 }
 
 /** The insets as the system tells them to style sheets, which is the only place that knows them. */
-export function probeEnvSafeInsets(): typeof ZERO_INSETS | null {
+function probeEnvSafeInsets(): typeof ZERO_INSETS | null {
   if (!globalThis.document?.body) return null;
   const probe = document.createElement("div");
   probe.style.cssText =

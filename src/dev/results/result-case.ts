@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 
 /** One result to look at. */
-export interface ResultCase {
+interface ResultCase {
   title: string;
   /** Drawn anew with every look: results read their switches as they appear. */
   draw: () => ReactNode;

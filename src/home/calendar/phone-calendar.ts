@@ -48,7 +48,7 @@ export function nativeCalendarEvent(event: EventTexts) {
 }
 
 /** The phone shell's way to the calendar; null where there is none. */
-export const nativeCalendarPlugin = () => findNativePlugin("SanvelNativeCalendar", ["addEvent"]);
+const nativeCalendarPlugin = () => findNativePlugin("SanvelNativeCalendar", ["addEvent"]);
 
 /** Says how it went, unless the person put the calendar away again. */
 export async function addEventToCalendar(event: CalendarEvent): Promise<string | null> {

@@ -23,11 +23,11 @@ export interface FirstWeekInput {
   streak: number | null;
 }
 
-export type FirstWeekStepTarget =
+type FirstWeekStepTarget =
   | { kind: "trainer"; trainer: BaseTrainerKey }
   | { kind: "first_minute" | "voice_warmup" | "continue" };
 
-export type FirstWeekState = "done" | "now" | "next";
+type FirstWeekState = "done" | "now" | "next";
 
 export interface FirstWeekStep {
   key: FirstWeekStepKey;
@@ -87,7 +87,7 @@ const slot = (key: Slot, trainer: BaseTrainerKey, minutes?: number): PlanSlot =>
 const firstMinute = slot("first_minute", "diagnosis");
 const repeat = slot("repeat", "trainer");
 
-export const FIRST_WEEK_PLAN: readonly PlanSlot[] = [
+const FIRST_WEEK_PLAN: readonly PlanSlot[] = [
   {
     key: "first_minute",
     pick: (input) =>
@@ -124,7 +124,7 @@ export const FIRST_WEEK_PLAN: readonly PlanSlot[] = [
 ];
 
 /** Another trainer under the day's own title. */
-export function firstWeekFallbackStep(
+function firstWeekFallbackStep(
   input: FirstWeekInput,
   key: FirstWeekStepKey,
   first: BaseTrainerKey,
@@ -156,7 +156,7 @@ export function firstWeekStepMark({ target }: Pick<FirstWeekStep, "target">): st
 type TrainersByDay = NonNullable<NonNullable<PracticeProgress["firstWeek"]>["trainers"]>;
 
 /** Of a step whose day was practised: with another trainer it remains to be done. */
-export function firstWeekStepState(
+function firstWeekStepState(
   step: Pick<FirstWeekStep, "key" | "target">,
   day: string,
   todayKey: string,
@@ -181,7 +181,7 @@ const EFFORT: Readonly<Partial<Record<FirstWeekStepKey, string>>> = {
   voice: "3 минуты",
 };
 
-export const tomorrowEffortText = (key: FirstWeekStepKey): string | null => EFFORT[key] ?? null;
+const tomorrowEffortText = (key: FirstWeekStepKey): string | null => EFFORT[key] ?? null;
 
 /** Null for whoever has no first week, or has it behind them. */
 export function buildFirstWeek(input: FirstWeekInput): FirstWeekModel | null {

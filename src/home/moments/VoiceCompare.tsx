@@ -28,7 +28,7 @@ import {
 import "./VoiceCompare.css";
 
 /** By then everything stands. */
-export const VOICE_COMPARE_SCENE_MS = 2800;
+const VOICE_COMPARE_SCENE_MS = 2800;
 
 const FIRST_COUNT_MS = 1100;
 const NEXT_COUNT_MS = 140;
@@ -41,7 +41,7 @@ interface VoiceCompareProps {
 }
 
 /** The first minute and the latest, and how the numbers went from one to the other. */
-export function VoiceCompare({ first, last, onDone }: VoiceCompareProps) {
+export default function VoiceCompare({ first, last, onDone }: VoiceCompareProps) {
   const lines = useMemo(() => compareLines(first, last), [first, last]);
   const { scene, title, isAnimated, shown, skip } = useScene(lines);
   const titleId = useId();
@@ -166,5 +166,3 @@ function useScene(lines: VoiceCompareLine[]) {
 
   return { scene, title, isAnimated: !isSettled, shown, skip: () => isSettled || settle(true) };
 }
-
-export default VoiceCompare;

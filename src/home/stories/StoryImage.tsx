@@ -15,7 +15,7 @@ interface StoryImageProps {
 }
 
 /** A picture of ours lies next to its PNG in a smaller format. Null for all others. */
-export const storyWebpPath = (path: string): string | null =>
+const storyWebpPath = (path: string): string | null =>
   /^\.?\/.*\.png$/i.test(path) ? path.replace(/\.png$/i, ".webp") : null;
 
 /** Draws the small copy, else the file itself, else nothing. */
@@ -53,7 +53,7 @@ function Picture({ src, alt = "", priority = false, onError, ...image }: StoryIm
   );
 }
 
-export function preloadStoryImage(url: string): void {
+function preloadStoryImage(url: string): void {
   const path = url.trim();
   if (!path || typeof Image !== "function") return;
   const image = new Image();

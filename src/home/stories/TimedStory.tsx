@@ -11,7 +11,7 @@ import { TAP_MS, useStoryTouch } from "./use-story-touch";
 import "./TimedStory.css";
 
 /** How long a slide stays. */
-export const STORY_SLIDE_MS = 3000;
+const STORY_SLIDE_MS = 3000;
 
 interface TimedStoryProps {
   label: string;

@@ -67,7 +67,7 @@ function highlightOf(sectionKey: string, all: Story[]): StoryHighlight {
 }
 
 /** Null for nothing; a long text ends after a whole thought, not at a comma. */
-export function shortRailLabel(text: string | null): string | null {
+function shortRailLabel(text: string | null): string | null {
   const label = text?.trim() ?? "";
   if (label.length <= LABEL_MAX) return label || null;
   return `${label.slice(0, LABEL_MAX).replace(/[\s,.;:–—-]+$/, "")}…`;

@@ -2,9 +2,9 @@ import type { Story } from "../../api/home/home";
 import { clamp } from "../../core/util/clamp";
 import { lookupTable } from "../../core/util/lookup-table";
 
-export const STORY_DURATION_MS = 4500;
-export const STORY_DURATION_MAX_MS = 11_000;
-export const STORY_MS_PER_CHAR = 42;
+const STORY_DURATION_MS = 4500;
+const STORY_DURATION_MAX_MS = 11_000;
+const STORY_MS_PER_CHAR = 42;
 
 /** As long as it takes to read it. */
 export function storySlideDurationMs({

@@ -12,7 +12,7 @@ const lower = (text: string) => text.toLocaleLowerCase("ru");
 /** When people are reminded, unless the server allows other hours only. */
 export const REMINDER_HOUR = 19;
 
-export const minutesWord = (n: number) => pluralRu(n, "минута", "минуты", "минут");
+const minutesWord = (n: number) => pluralRu(n, "минута", "минуты", "минут");
 
 /** Of the whole screen. */
 export const HOME_V3_COPY = {

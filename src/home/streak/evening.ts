@@ -19,12 +19,12 @@ export interface EveningState {
 
 export const moscowHour = (instant: Date) => (instant.getUTCHours() + MOSCOW_AHEAD_HOURS) % 24;
 
-export function isStreakEvening(instant: Date): boolean {
+function isStreakEvening(instant: Date): boolean {
   const hour = moscowHour(instant);
   return hour >= EVENING_HOUR || hour < DAY_BEGINS_HOUR;
 }
 
-export const msUntilEveningBoundary = (instant: Date) =>
+const msUntilEveningBoundary = (instant: Date) =>
   Math.min(msUntilMoscowHour(instant, EVENING_HOUR), msUntilDayBoundary(instant));
 
 export const eveningStateAt = (instant: Date): EveningState => ({

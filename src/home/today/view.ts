@@ -22,7 +22,7 @@ import { homeTileStatus } from "./tile-status";
 
 /* What home says to do now: one thing, why, and the button that starts it. */
 
-export type TodayAction =
+type TodayAction =
   | { kind: "trainer"; trainer: BaseTrainerKey }
   | { kind: "first_minute" | "practice_hub" | "retry" };
 

@@ -36,7 +36,7 @@ export const REWARD_GROW_MS = 320;
 export const REWARD_POP_MS = 280;
 
 export const WEEK_BAR_REST_SCALE = 0.16;
-export const WEEK_BAR_TODAY_SCALE = 0.42;
+const WEEK_BAR_TODAY_SCALE = 0.42;
 
 /** Every day of practice is well to be seen; twenty minutes fill its bar. */
 const weekBarScale = (minutes: number) =>

@@ -11,7 +11,7 @@ import "./HomeNewsInvite.css";
 const SEEN_KEY = "news_channel_invite";
 
 /** Invites to the news channel, once: it counts as seen from the moment it shows. */
-export function HomeNewsInvite() {
+export default function HomeNewsInvite() {
   const titleId = useId();
   const [isShown, setShown] = useState(false);
 
@@ -60,5 +60,3 @@ export function HomeNewsInvite() {
     </section>
   );
 }
-
-export default HomeNewsInvite;

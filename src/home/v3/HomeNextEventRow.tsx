@@ -111,7 +111,7 @@ function EventRow({ event, onSelect }: EventRowProps) {
 const weekdayOf = dateFormatRu({ weekday: "long" });
 
 /** "четверг, 19:30 · вы записаны", by the clock of the device */
-export function eventWhenLine(startsAt: string, registered: boolean): string {
+function eventWhenLine(startsAt: string, registered: boolean): string {
   const start = new Date(startsAt);
   const when = `${weekdayOf(start)}, ${clockTimeRu(start)}`;
   return registered ? `${when} · ${HOME_V3_COPY.nextRegistered}` : when;

@@ -12,7 +12,7 @@ import { writePendingSecondAttempt } from "../../voice/second-attempt/pending-se
 import type { HomeHandlers } from "../home-model";
 import type { HomeV11Options } from "../home-props";
 import { progressWith } from "../sample-progress";
-import { HomeV3 } from "./HomeV3";
+import HomeV3 from "./HomeV3";
 import type { HomeV3Props } from "./home-v3-props";
 import { ALL_TRAINERS, nameOf } from "./testing";
 

@@ -34,7 +34,7 @@ import "./HomeV3.css";
 const NO_PULL = { distance: 0, refreshing: false };
 
 /** Home as most people see it: one thing to do now, and below it all the rest. */
-export function HomeV3(props: HomeV3Props) {
+export default function HomeV3(props: HomeV3Props) {
   const { accessToken: token, tabActive, refreshNonce, handlers, v11 } = props;
   const { dayKey: todayKey, evening } = useEveningState(tabActive);
   const isGuest = useGuestMode();
@@ -209,5 +209,3 @@ function Pinned({ children }: { children: ReactNode }) {
     </>
   );
 }
-
-export default HomeV3;

@@ -149,7 +149,7 @@ interface HomeV3TodaySkeletonProps {
 }
 
 /** As tall as the card with two lines of reason, so that little moves when it comes. */
-export const HomeV3TodaySkeleton = ({ onShown, hasSteps = false }: HomeV3TodaySkeletonProps) => (
+const HomeV3TodaySkeleton = ({ onShown, hasSteps = false }: HomeV3TodaySkeletonProps) => (
   <div className="sv-skel" onAnimationStart={onShown}>
     <span className="sv-sr-only" role="status">
       Загружаем

@@ -6,7 +6,7 @@ import type { PullState } from "../home-props";
 /** From here on, letting go refreshes. The gesture itself is the root's. */
 export const PULL_RELEASE_PX = 56;
 /** "Обновили" can be read for so long. */
-export const REFRESHED_HOLD_MS = 1400;
+const REFRESHED_HOLD_MS = 1400;
 
 export type PullIndicatorState = "idle" | "pull" | "release" | "refreshing" | "done";
 

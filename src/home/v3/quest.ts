@@ -29,7 +29,7 @@ export interface TodayAttempts {
   warmupRated: boolean;
 }
 
-export type QuestAction =
+type QuestAction =
   | { kind: "tongue" | "continue" }
   | { kind: "open"; trainer: QuestTrainer }
   | {
@@ -99,7 +99,7 @@ interface QuestState {
   count: number;
 }
 
-export function questSteps({ trainer, warmupDone, count }: QuestState): QuestStep[] {
+function questSteps({ trainer, warmupDone, count }: QuestState): QuestStep[] {
   const { warmup, main, advice } = COPY.questSteps;
   const steps = [
     { key: "warmup", name: warmup, isDone: warmupDone },

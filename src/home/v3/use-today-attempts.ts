@@ -83,7 +83,7 @@ function readCopy(token: string, trainer: QuestTrainer, todayKey: string): Today
 }
 
 /** Whatever can't be loaded counts as not practised. */
-export async function loadTodayAttempts(
+async function loadTodayAttempts(
   token: string,
   trainer: QuestTrainer,
   todayKey: string,

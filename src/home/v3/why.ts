@@ -25,7 +25,7 @@ const RULE_TITLES = {
   weakest: "Главное из последнего разбора",
   goal: "Ваша цель",
 } as const;
-export type TodayWhyRuleId = keyof typeof RULE_TITLES;
+type TodayWhyRuleId = keyof typeof RULE_TITLES;
 
 const GOAL_LABELS: Readonly<Record<GoalKey, string>> = {
   work: "Рабочие разговоры",
@@ -44,7 +44,7 @@ export interface TodayWhyInput {
   streak: number | null;
 }
 
-export interface TodayWhyRule {
+interface TodayWhyRule {
   id: TodayWhyRuleId;
   title: string;
   detail: string;
@@ -74,7 +74,7 @@ export function buildTodayWhy(input: TodayWhyInput): TodayWhyModel {
   };
 }
 
-export function todayWhyCurrentRule({ kind, basis }: TodayView): TodayWhyRuleId | null {
+function todayWhyCurrentRule({ kind, basis }: TodayView): TodayWhyRuleId | null {
   switch (kind) {
     case "streak":
     case "continue":
@@ -93,7 +93,7 @@ const quoted = (text: string) => `«${text}»`;
 const chosenGoal = ({ goalChosen, goalKey }: TodayWhyInput) =>
   goalChosen && goalKey ? quoted(GOAL_LABELS[goalKey]) : null;
 
-export function todayWhyLead(input: TodayWhyInput, rule: TodayWhyRuleId | null): string {
+function todayWhyLead(input: TodayWhyInput, rule: TodayWhyRuleId | null): string {
   const { view, evening, pending, weakest } = input;
   const trainer = view.action.kind === "trainer" ? view.action.trainer : null;
   const name = trainer && quoted(input.nameOf(trainer));
@@ -150,7 +150,7 @@ function goalLead(name: string | null, goal: string | null): string {
     : `Цель пока не выбрана — начнём с тренажёра ${name}.`;
 }
 
-export function todayWhyRuleDetail(rule: TodayWhyRuleId, input: TodayWhyInput): string {
+function todayWhyRuleDetail(rule: TodayWhyRuleId, input: TodayWhyInput): string {
   const { weakest } = input;
   const goal = chosenGoal(input);
   switch (rule) {

@@ -99,7 +99,7 @@ export function buildWeeklyStorySlides(report: WeeklyReport): WeeklySlide[] {
 }
 
 /** What to work on next week; diction when the report names nothing else. */
-export const weeklyStoryTrainer = ({ nextFocus }: WeeklyReport): BaseTrainerKey =>
+const weeklyStoryTrainer = ({ nextFocus }: WeeklyReport): BaseTrainerKey =>
   nextFocus && nextFocus.trainerId !== "tongue"
     ? SUGGESTED_TRAINER_KEY[nextFocus.trainerId]
     : "tongue";

@@ -9,7 +9,7 @@ let kept: { token: string; at: number; view: YourYearView } | null = null;
 let request: { token: string; view: Promise<YourYearView> } | null = null;
 
 /** Only an active year has something to show; of the others nothing is asked. */
-export function readYourYear(payload: unknown): YourYearView {
+function readYourYear(payload: unknown): YourYearView {
   const { status, month, season, year, seasons, periodLabel } = asRecord(payload);
   const isObject = (value: unknown) =>
     typeof value === "object" && value !== null && !Array.isArray(value);

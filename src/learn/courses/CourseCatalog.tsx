@@ -159,7 +159,7 @@ function ContinueEntry({
   );
 }
 
-export function CourseProgressRing({ percent }: { percent: number }) {
+function CourseProgressRing({ percent }: { percent: number }) {
   const { circumference, offset } = progressRingGeometry(percent);
   return (
     <svg className="sv-course-ring" viewBox="0 0 56 56" width={56} height={56} aria-hidden="true">

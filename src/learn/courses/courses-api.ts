@@ -210,7 +210,7 @@ export async function submitDiplomaApplication(
   };
 }
 
-export const courseAttachmentPath = (courseId: string, lessonId: string, attachmentId: string) =>
+const courseAttachmentPath = (courseId: string, lessonId: string, attachmentId: string) =>
   `${lessonPath(courseId, lessonId)}/attachments/${encodeURIComponent(attachmentId)}` as const;
 
 export async function fetchAttachmentPdf(
@@ -247,7 +247,7 @@ export async function getAttachmentDownloadUrl(
   return { url, fileName: stringValue(answer.fileName) ?? "sanvel.pdf" };
 }
 
-export class CourseLoadTimeoutError extends Error {
+class CourseLoadTimeoutError extends Error {
   override name = "CourseLoadTimeoutError";
 
   constructor(label: string) {

@@ -14,13 +14,13 @@ export const sortModulesByOrdinal = (modules: readonly CourseModule[]) => byOrdi
 export const sortLessonsByOrdinal = (lessons: readonly CourseLesson[]) => byOrdinal(lessons);
 
 /** The number that people read; some courses number their modules from 0 or not at all. */
-export const moduleNumber = ({ ordinal }: Pick<CourseModule, "ordinal">, index: number) =>
+const moduleNumber = ({ ordinal }: Pick<CourseModule, "ordinal">, index: number) =>
   Number.isInteger(ordinal) && ordinal > 0 ? ordinal : index + 1;
 
 const TIME_ZONE = "Europe/Moscow";
 
 /** "10 января", with the year when it is another one. */
-export function formatOpenDate(date: Date, now: Date, timeZone = TIME_ZONE): string {
+function formatOpenDate(date: Date, now: Date, timeZone = TIME_ZONE): string {
   const yearOf = (day: Date) =>
     new Intl.DateTimeFormat("ru-RU", { year: "numeric", timeZone }).format(day);
   const year = yearOf(date) === yearOf(now) ? undefined : "numeric";
@@ -51,7 +51,7 @@ function prerequisiteOf(places: PlacedModule[], { module }: PlacedModule) {
   return named[0] ?? places[places.findIndex((place) => place.module === module) - 1];
 }
 
-export const LOCKED_MODULE_TEXT = "Этот модуль пока закрыт";
+const LOCKED_MODULE_TEXT = "Этот модуль пока закрыт";
 
 interface LockedModule {
   course: Pick<CourseDetail, "modules">;
@@ -150,7 +150,7 @@ export const isEmptyLesson = (lesson: LessonContent) =>
 /** What a lesson counts as. */
 export type LessonKind = "lesson" | "test" | "task";
 
-export function lessonKind(lesson: LessonContent): LessonKind {
+function lessonKind(lesson: LessonContent): LessonKind {
   if (lesson.videoUrl) return "lesson";
   return hasQuestions(lesson) ? "test" : "task";
 }
@@ -290,7 +290,7 @@ export function nextCourseSuggestion(
   };
 }
 
-export interface LessonGroup {
+interface LessonGroup {
   section: CourseSection | null;
   lessons: CourseLesson[];
 }

@@ -1,6 +1,5 @@
 import type { CourseSummary } from "../../api/learn/courses";
 import { countWithPluralRu, pluralRu } from "../../core/plural-ru";
-import { resolveSession } from "../../core/session/scope";
 import { clamp } from "../../core/util/clamp";
 import { resolveArtFallback } from "../../ui/art-fallback";
 import { openOutsideLink } from "../../ui/links";
@@ -21,7 +20,7 @@ const FILTERS = [
 ] as const;
 export type CourseFilterId = (typeof FILTERS)[number]["id"];
 
-export const matchesCourseFilter = (course: CourseSummary, filter: CourseFilterId) =>
+const matchesCourseFilter = (course: CourseSummary, filter: CourseFilterId) =>
   filter === "all" || course.courseType === "cohort";
 
 export const filterCourses = (courses: CourseSummary[], filter: CourseFilterId) =>
@@ -154,16 +153,6 @@ export function lessonStatusLabel({ status }: Pick<CourseLesson, "status">, curr
   if (current) return "Сейчас";
   if (status === "completed") return "Пройден";
   return status === "in_progress" ? "Продолжить" : "Не начат";
-}
-
-/** Whose page this is: state under another key belongs to somebody else. */
-export function sessionOwnerKey(token: string): string {
-  try {
-    const session = resolveSession(token);
-    return session ? `${session.provider}:${session.accountId}` : "unbound";
-  } catch {
-    return "retired";
-  }
 }
 
 /** What a view is counted for. */

@@ -52,13 +52,13 @@ const LOCKED_CODES = [
   "date",
   "assessment_required",
 ] as const;
-export interface ModuleLockedReason {
+interface ModuleLockedReason {
   code: (typeof LOCKED_CODES)[number];
   message: string;
 }
 
 /** When a module opens. */
-export type ModuleRelease =
+type ModuleRelease =
   | { mode: "immediate" | "after_previous" }
   | { mode: "days_after_access"; daysAfterAccess: number }
   | { mode: "date"; opensAt: string };
@@ -215,7 +215,7 @@ export const readLessonViewContext = (record: Record<string, unknown>) =>
     ? v.parse(lessonViewContextSchema, record.videoViewContext)
     : undefined;
 
-export function parseModuleRelease(raw: unknown): ModuleRelease | undefined {
+function parseModuleRelease(raw: unknown): ModuleRelease | undefined {
   const { mode, daysAfterAccess, opensAt } = asRecord(raw);
   switch (mode) {
     case "immediate":

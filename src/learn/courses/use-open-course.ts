@@ -11,7 +11,7 @@ import {
 import type { CourseDetail } from "./records";
 import { createViewReportSession } from "./view-reports";
 
-export interface OpenCourse {
+interface OpenCourse {
   /** Another number is another opening, which begins anew. */
   opening: number;
   /** Of the course that is open or on its way; null while there is none. */

@@ -58,8 +58,6 @@ const SENDERS: Record<Kind, NonNullable<ViewReportOptions["send"]>> = {
     recordLessonView(token, courseId, lessonId, payload as never, signal),
 };
 
-export type ViewReportSession = ReturnType<typeof createViewReportSession>;
-
 export function createViewReportSession(
   kind: Kind,
   { isCurrent, send = SENDERS[kind], uuid = randomUuid }: ViewReportOptions = {},

@@ -136,7 +136,7 @@ interface GalleryFrameImageProps {
 }
 
 /** A picture that shows once it is whole; until then its place is kept. */
-export function GalleryFrameImage({ src, className, eager = false }: GalleryFrameImageProps) {
+function GalleryFrameImage({ src, className, eager = false }: GalleryFrameImageProps) {
   const [isReady, setReady] = useState(() => isImagePrimed(src));
   useEffect(() => {
     let isWanted = true;

@@ -149,7 +149,7 @@ function useReadToEnd(content: RefObject<Element | null>, onEnd: () => void, isA
 /** Lines that only announce the pictures below. */
 const isCarouselLine = (line: string) => /^карусель(?![\p{L}\p{N}_])/iu.test(line.trim());
 
-export const stripCarouselLines = (text: string) =>
+const stripCarouselLines = (text: string) =>
   text
     .split("\n")
     .filter((line) => !isCarouselLine(line))

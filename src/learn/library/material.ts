@@ -40,13 +40,13 @@ export const isDictionMaterial = (material: KnowledgeItem) =>
 
 const CHECKLIST_TAGS = ["checklist", "чек лист", "чеклист"];
 
-export const isChecklistMaterial = (material: KnowledgeItem) =>
+const isChecklistMaterial = (material: KnowledgeItem) =>
   normalizedTags(material).some((tag) => CHECKLIST_TAGS.includes(tag));
 
-export const isVideoMaterial = ({ type, mediaMimeType }: KnowledgeItem) =>
+const isVideoMaterial = ({ type, mediaMimeType }: KnowledgeItem) =>
   lower(type).includes("video") || (mediaMimeType ?? "").startsWith("video/");
 
-export const isAudioMaterial = ({ type, mediaMimeType }: KnowledgeItem) =>
+const isAudioMaterial = ({ type, mediaMimeType }: KnowledgeItem) =>
   ["audio_exercise", "audio"].includes(lower(type)) || (mediaMimeType ?? "").startsWith("audio/");
 
 export const hasMaterialPdf = ({ hasPdf, pdfUrl }: KnowledgeItem) => hasPdf || Boolean(pdfUrl);

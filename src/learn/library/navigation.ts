@@ -71,7 +71,7 @@ export function parseKnowledgeNavigation(input: unknown): KnowledgeNavigation {
 }
 
 /** Entries that give an id twice are heard in their order, so the last one decides. */
-export function mergeNavigationTabs<Id extends string>(
+function mergeNavigationTabs<Id extends string>(
   defaults: readonly NavigationTab<Id>[],
   entries: readonly ({ id: Id } & { [Field in keyof NavigationTab<Id>]?: unknown })[],
 ): NavigationTab<Id>[] {

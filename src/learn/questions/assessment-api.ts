@@ -37,7 +37,7 @@ const INVALID = "COURSE_ASSESSMENT_RESPONSE_INVALID";
 /** Covers the lists of all accounts. */
 export const courseAssessmentCachePrefix = (courseId: string) =>
   `course:assessment:${encodeURIComponent(courseId)}:`;
-export const courseAssessmentCacheKey = (token: string, courseId: string) =>
+const courseAssessmentCacheKey = (token: string, courseId: string) =>
   courseAssessmentCachePrefix(courseId) + tokenTail(token);
 
 const pathOf = (courseId: string) =>

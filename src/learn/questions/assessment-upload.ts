@@ -26,9 +26,9 @@ const uploadTargetSchema = v.object({
   mimeType: v.pipe(v.string(), v.toLowerCase(), v.picklist(ESSAY_ATTACHMENT_TYPES)),
   byteSize: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(ESSAY_ATTACHMENT_MAX_BYTES)),
 });
-export type AssessmentUploadTarget = v.InferOutput<typeof uploadTargetSchema>;
+type AssessmentUploadTarget = v.InferOutput<typeof uploadTargetSchema>;
 
-export async function requestAssessmentUploadUrl(
+async function requestAssessmentUploadUrl(
   token: string,
   courseId: string,
   body: UploadRequest,

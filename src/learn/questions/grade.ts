@@ -21,7 +21,7 @@ export function gradeCourseAnswer(question: CourseQuestion, answer: unknown): Co
   return { valid, correct, complete: valid && (correct || question.attemptPolicy === "single") };
 }
 
-export function courseAnswerVerdict(question: CourseQuestion, answer: unknown) {
+function courseAnswerVerdict(question: CourseQuestion, answer: unknown) {
   const { correct, complete } = gradeCourseAnswer(question, answer);
   return { correct, complete };
 }

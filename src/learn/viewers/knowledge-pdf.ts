@@ -15,8 +15,7 @@ export const peekKnowledgePdf = (id: string) => cache.get(id);
 
 const SIGNATURE = [37, 80, 68, 70, 45]; // %PDF-
 
-export const isPdfBytes = (bytes: Uint8Array) =>
-  SIGNATURE.every((byte, index) => bytes[index] === byte);
+const isPdfBytes = (bytes: Uint8Array) => SIGNATURE.every((byte, index) => bytes[index] === byte);
 
 export const INVALID_PDF = "INVALID_PDF_BYTES";
 

@@ -214,7 +214,7 @@ export class ReadingDesk {
 }
 
 /** What is left of an element inside its padding. */
-export function stageContentBox(element: HTMLElement): Size & { rect: Rect } {
+function stageContentBox(element: HTMLElement): Size & { rect: Rect } {
   const outer = element.getBoundingClientRect();
   const style = getComputedStyle(element);
   const [top = 0, right = 0, bottom = 0, left = 0] = [

@@ -12,7 +12,7 @@ export interface VideoPosition {
   ended?: true;
 }
 
-export function videoPositionPath(target: VideoResumeTarget) {
+function videoPositionPath(target: VideoResumeTarget) {
   const id = encodeURIComponent;
   return target.kind === "lesson"
     ? (`/v1/courses/${id(target.courseId)}/lessons/${id(target.lessonId)}/video-position` as const)

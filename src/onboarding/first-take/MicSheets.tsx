@@ -64,7 +64,7 @@ interface MicExplainerSheetProps {
   onContinue: () => void;
 }
 
-export function MicExplainerSheet({ open, host, onContinue }: MicExplainerSheetProps) {
+function MicExplainerSheet({ open, host, onContinue }: MicExplainerSheetProps) {
   if (!open) return null;
   const permission = host === "android" ? "разрешение на микрофон" : "разрешение";
   return (
@@ -87,7 +87,7 @@ interface MicRefusedSheetProps {
   skipLabel?: string;
 }
 
-export function MicRefusedSheet(props: MicRefusedSheetProps) {
+function MicRefusedSheet(props: MicRefusedSheetProps) {
   const {
     open,
     host,

@@ -32,7 +32,7 @@ export const LONG_WAIT_MS = 60_000;
 const FOUND_AFTER_MS = 1200;
 const GO_ON = "Продолжить без разбора";
 
-export function formatWaitClock(ms: number): string {
+function formatWaitClock(ms: number): string {
   if (ms >= LONG_WAIT_MS) return formatDuration(ms / 1000);
   const tenths = Math.floor(Math.max(0, ms) / 100);
   return `${(tenths / 10).toFixed(1).replace(".", ",")} с`;

@@ -14,7 +14,7 @@ export interface WowLook {
 }
 
 /** Everybody without a `percent`; nobody with one that is no number. */
-export function rolloutPercent(config: unknown): number {
+function rolloutPercent(config: unknown): number {
   const { percent = 100 } = asRecord(config);
   return typeof percent === "number" || typeof percent === "string" ? Number(percent) : 0;
 }
@@ -25,7 +25,7 @@ export function readWowLook(accountId: string): WowLook {
   return { on, consentInMicSheet: on && asRecord(config).consentInMicSheet === true };
 }
 
-export function t10RolloutOn(accountId: string, platform: FirstRunPlatform, config: unknown) {
+function t10RolloutOn(accountId: string, platform: FirstRunPlatform, config: unknown) {
   if (config === undefined || platform !== "telegram") return false;
   const { platforms } = asRecord(config);
   if (Array.isArray(platforms) && !platforms.includes("telegram")) return false;

@@ -13,7 +13,7 @@ interface MessagesSheetProps {
 }
 
 /** Asks whether the bot may write. */
-export function MessagesSheet({ title, text, onDone }: MessagesSheetProps) {
+function MessagesSheet({ title, text, onDone }: MessagesSheetProps) {
   const [isAsking, setAsking] = useState(false);
   const finish = useOnce(onDone);
 

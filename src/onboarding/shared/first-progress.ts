@@ -31,7 +31,7 @@ export const firstProgressOf = (analysis: CoachAnalysis): FirstProgress => ({
   fillerCount: Math.min(MAX_FILLERS, countAnalysisFillers(analysis)),
 });
 
-export function parkGuestProgress(record: GuestProgress | null): void {
+function parkGuestProgress(record: GuestProgress | null): void {
   writeStoredJson(GUEST_PROGRESS_KEY, record, sessionStorageOrNull());
 }
 

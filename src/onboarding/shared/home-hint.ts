@@ -2,7 +2,7 @@
 export const homeHintKey = (accountId: string) => `sanvel.first-run-v9.home-hint.v1:${accountId}`;
 
 /** By the device's own calendar, not the day of practice. */
-export function localDateKey(time: number): string {
+function localDateKey(time: number): string {
   const date = new Date(time);
   return `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}`;
 }

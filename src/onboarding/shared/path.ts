@@ -64,7 +64,7 @@ const BASE_STATIONS = [
 ] as const;
 
 /** On the path only for those who chose them. */
-export const EXTRA_PATH_STATIONS: readonly PathStation[] = [
+const EXTRA_PATH_STATIONS: readonly PathStation[] = [
   {
     key: "tongue",
     title: "Чёткие звуки",

@@ -13,7 +13,7 @@ export const FIRST_RUN_CHROME_COLOR = "#22101a";
 
 export const openRunUrl = (url: string) => openOutsideLink(url, "first_run");
 
-export function useTelegramChromeColor(color: string | null): void {
+function useTelegramChromeColor(color: string | null): void {
   useEffect(() => (color ? holdFrameColor(color) : undefined), [color]);
 }
 

@@ -5,7 +5,7 @@ import { FIRST_RUN_CHROME_COLOR, type FirstRunPlatform } from "./run-platform";
 import { useTelegramMainButton } from "./use-main-button";
 import { trackWowStep } from "./wow-steps";
 
-export const WELCOME_SETTLE_MS = 1800;
+const WELCOME_SETTLE_MS = 1800;
 
 export interface MarkLanding {
   state: "awaiting" | "flying" | "shown";

@@ -182,7 +182,7 @@ export function resumeV9FirstRunState(state: V9FirstRunState): V9FirstRunState {
   return state.stage === "reward" ? { ...state, stage: "result" } : state;
 }
 
-export const v9FirstRunStateKey = (accountId: string) => `sanvel.first-run-v9.v1:${accountId}`;
+const v9FirstRunStateKey = (accountId: string) => `sanvel.first-run-v9.v1:${accountId}`;
 
 export const loadV9FirstRunState = (accountId: string, storage = localStorageOrNull()) =>
   readStoredJson(v9FirstRunStateKey(accountId), readState, storage);

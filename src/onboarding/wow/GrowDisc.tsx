@@ -4,7 +4,7 @@ import { takeScreenHandoff } from "../../ui/kit/screen-handoff";
 import { centerOf, floodBox, floodFrom } from "./flood";
 import "./GrowDisc.css";
 
-export const WOW_GROW_MS = 440;
+const WOW_GROW_MS = 440;
 const GONE_AFTER_MS = 620;
 
 let growEndsAt = 0;

@@ -1,7 +1,7 @@
 import { clamp } from "../../core/util/clamp";
 
-export const CONFETTI_MS = 1400;
-export const CONFETTI_COUNT = 44;
+const CONFETTI_MS = 1400;
+const CONFETTI_COUNT = 44;
 
 /** Pixels a second, each second. */
 const GRAVITY = 1500;
@@ -18,7 +18,7 @@ interface Point {
   y: number;
 }
 
-export interface ConfettiPiece extends Point {
+interface ConfettiPiece extends Point {
   kind: "ribbon" | "paper" | "spark";
   color: string;
   vx: number;
@@ -38,7 +38,7 @@ function colorOf(kind: ConfettiPiece["kind"], index: number) {
 }
 
 /** A fan that opens upwards. */
-export function makeConfetti(
+function makeConfetti(
   origin: Point,
   random: () => number,
   count = CONFETTI_COUNT,

@@ -7,7 +7,7 @@ import { referralShareUrl } from "../../ui/share/share-links";
 import { useBrandIcons } from "../../ui/switches/switches";
 import { usePassingLine } from "./use-passing-line";
 
-export const REFERRAL_COPY = {
+const REFERRAL_COPY = {
   xp: "Пригласите друга — оба получите немного XP после его первой практики.",
   shareText:
     "Я занимаюсь речью в Sanvel — каждый день одна короткая практика под цель, без спешки и давления.",

@@ -108,7 +108,7 @@ function durations() {
 }
 
 /** A duration as style sheets write it. */
-export function readMs(text: string): number | null {
+function readMs(text: string): number | null {
   const [, amount, unit] = text.trim().match(/^(\d*\.?\d+)(m?s)$/) ?? [];
   if (amount === undefined) return null;
   return Number(amount) * (unit === "s" ? 1000 : 1);

@@ -8,7 +8,7 @@ import { CRITERION_KEYS, type CriterionScores } from "../../api/schemas/criteria
 import type { SpeechMetrics } from "../../api/schemas/speech-metrics";
 import { maskTexts } from "../../core/profanity";
 
-export const TRAINING_STATUSES = ["queued", "running", "succeeded", "failed", "cancelled"] as const;
+const TRAINING_STATUSES = ["queued", "running", "succeeded", "failed", "cancelled"] as const;
 
 /** A take that was kept, with its place in a training of two takes. */
 export interface TrainingHistorySession {

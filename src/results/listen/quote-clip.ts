@@ -59,7 +59,7 @@ export function quoteClip({
 }
 
 /** A masked word ("х***") stands for every word that begins like it. */
-export function quotePattern(quote: string): { pattern: string; words: number } | null {
+function quotePattern(quote: string): { pattern: string; words: number } | null {
   const words = quote.split(/\s+/).flatMap((word) => {
     const [beginning = "", ...masked] = word.split("*");
     const plain = normalizeForMatch(beginning);
@@ -70,7 +70,7 @@ export function quotePattern(quote: string): { pattern: string; words: number } 
 }
 
 /** When somebody spoke: all but the quiet stretches. */
-export function voicedSpans(durationSec: number, features?: AudioFeatures | null): Span[] {
+function voicedSpans(durationSec: number, features?: AudioFeatures | null): Span[] {
   const quiet = [...(features?.lowVolume?.intervals ?? [])].sort((a, b) => a.startSec - b.startSec);
   const spans: Span[] = [];
   let cursor = 0;
@@ -84,7 +84,7 @@ export function voicedSpans(durationSec: number, features?: AudioFeatures | null
 }
 
 /** The moment at which this share of the spoken time has passed. */
-export function voicedTimeAt(spans: readonly Span[], share: number): number {
+function voicedTimeAt(spans: readonly Span[], share: number): number {
   const total = spans.reduce((sum, { from, to }) => sum + to - from, 0);
   let left = clamp(share, 0, 1) * total;
   for (const { from, to } of spans) {

@@ -6,7 +6,7 @@ import { holdSession } from "../../core/session/hold-session";
 import { onAccountChange } from "../../core/store";
 import { track } from "../../core/telemetry/queue";
 
-export type SendAnalysisVote = (
+type SendAnalysisVote = (
   accessToken: string,
   sessionId: string,
   helpful: boolean,

@@ -25,7 +25,7 @@ export async function renderProgressCardPng(card: ProgressCard): Promise<Blob> {
 }
 
 /** The card is fine without her, too. */
-export async function loadCardMascot(hue: TrainerHue): Promise<HTMLImageElement | null> {
+async function loadCardMascot(hue: TrainerHue): Promise<HTMLImageElement | null> {
   const image = new Image();
   image.decoding = "async";
   image.src = resolveArtFallback(`/trainers/mascot-v1/${hue}.webp`);

@@ -69,7 +69,7 @@ export type DeviceStatus = v.InferOutput<typeof statusSchema>;
 /** Why the button opened the app in place of recording. */
 export type DeviceOpenReason = NonNullable<DeviceStatus["openedFor"]>;
 
-export class InvalidDeviceResponse extends Error {
+class InvalidDeviceResponse extends Error {
   override name = "InvalidDeviceResponse";
 
   constructor() {
@@ -83,7 +83,7 @@ export function parseDeviceStatus(answer: unknown): DeviceStatus {
   return status.output;
 }
 
-export const getDevicePlugin = () =>
+const getDevicePlugin = () =>
   findNativePlugin("SanvelNativeDevice", ["configure", "status", "stop"]);
 
 let openReason: DeviceOpenReason | null = null;

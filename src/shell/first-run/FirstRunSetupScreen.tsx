@@ -22,7 +22,7 @@ interface PermissionRow {
   state: PermissionState | null;
 }
 
-export function permissionRows(
+function permissionRows(
   answer: NativePermissionState | null,
   followVoice: boolean,
 ): PermissionRow[] {

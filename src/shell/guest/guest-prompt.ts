@@ -4,7 +4,7 @@
  */
 
 /** So long after a press, a refusal still counts as its answer. */
-export const GUEST_PROMPT_WINDOW_MS = 1500;
+const GUEST_PROMPT_WINDOW_MS = 1500;
 
 let opener: (() => void) | null = null;
 let lastTapAt = Number.NEGATIVE_INFINITY;

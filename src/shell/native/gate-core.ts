@@ -25,8 +25,6 @@ export function createGateCore() {
   };
 }
 
-export type Attempt = ReturnType<typeof beginAttempt>;
-
 /** Takes the place of whatever was under way, whose answer will come to nothing. */
 export function beginAttempt(core: GateCore) {
   core.number += 1;

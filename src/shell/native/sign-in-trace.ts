@@ -36,8 +36,6 @@ interface StepDetails {
   site?: string;
 }
 
-export type RunningSignInTrace = ReturnType<typeof startSignInTrace>;
-
 export function startSignInTrace(provider: string, getSessionPlugin: () => NativeSessionPlugin) {
   const startedAt = Date.now();
   const elapsed = () => Date.now() - startedAt;

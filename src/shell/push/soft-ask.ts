@@ -17,8 +17,7 @@ export const markSoftAskAsked = () =>
   void writeStoredText(accountScopedKey(PUSH_SOFT_ASK_KEY), "1");
 
 /** The hour at which people practise today. */
-export const suggestedReminderHour = (now: Date, hours: HourRange) =>
-  clampHour(now.getHours(), hours);
+const suggestedReminderHour = (now: Date, hours: HourRange) => clampHour(now.getHours(), hours);
 
 /** Asks the system; after its yes, reminders come to this device, at a fitting hour if there were none. */
 export async function acceptSoftAsk(

@@ -51,7 +51,7 @@ const offers = createKeptRecord<KeptLinkOffer>("sanvel.web.pendingLink", session
 ]);
 
 export const pendingWebEmailSignIn = attempts.read;
-export const forgetWebEmailSignIn = () => attempts.write(null);
+const forgetWebEmailSignIn = () => attempts.write(null);
 export const pendingWebLinkOffer = offers.read;
 export const keepWebLinkOffer = offers.write;
 

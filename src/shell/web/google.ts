@@ -40,7 +40,7 @@ declare global {
 }
 
 /** Goes into the token that Google signs, so that no older token will do. */
-export interface GoogleChallenge {
+interface GoogleChallenge {
   challengeId: string;
   nonce: string;
 }
@@ -77,7 +77,7 @@ function addScript(): Promise<GoogleIdentity> {
   });
 }
 
-export async function startWebGoogleChallenge(): Promise<GoogleChallenge> {
+async function startWebGoogleChallenge(): Promise<GoogleChallenge> {
   const answer = await webAuthPost("/v1/web/auth/challenge", { provider: "google" });
   if (!answer.ok) throw new WebAuthError(answer.status, await errorCode(answer));
   const { challengeId, nonce } = asRecord(await answer.json().catch(() => null));
@@ -85,7 +85,7 @@ export async function startWebGoogleChallenge(): Promise<GoogleChallenge> {
   return { challengeId, nonce };
 }
 
-export async function exchangeWebGoogle(idToken: string, challengeId: string): Promise<WebSession> {
+async function exchangeWebGoogle(idToken: string, challengeId: string): Promise<WebSession> {
   const body = { provider: "google", idToken, challengeId };
   const answer = await webAuthPost("/v1/web/auth/exchange", body);
   if (!answer.ok) throw await webAuthErrorOf(answer);

@@ -7,7 +7,7 @@ import type { WebTelegramAttempt, WebTelegramEnd, WebTelegramService } from "./t
 
 /* Everything that can happen at the door of the site, without a word of how it looks. */
 
-export type WebSignInStep =
+type WebSignInStep =
   "choose" | "email" | "sent" | "link-ask" | "link" | "offer" | "match" | "confirm";
 
 export interface SignInState {
@@ -65,7 +65,7 @@ const TELEGRAM_ALERTS = {
   cancelled: null,
 } as const;
 
-export const telegramOutcomeAlert = ({
+const telegramOutcomeAlert = ({
   kind,
 }: Exclude<WebTelegramEnd, { kind: "session" }>): WebSignInAlert | null => TELEGRAM_ALERTS[kind];
 

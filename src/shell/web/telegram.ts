@@ -33,9 +33,9 @@ export type WebTelegramEnd =
   | { kind: "session"; session: WebSession }
   | { kind: "team_only" | "closed" | "declined" | "expired" | "cancelled" };
 
-export type WebTelegramOutcome = WebTelegramEnd | { kind: "pending" };
+type WebTelegramOutcome = WebTelegramEnd | { kind: "pending" };
 
-export const WEB_POLL_INTERVAL_MS = 2000;
+const WEB_POLL_INTERVAL_MS = 2000;
 const LONGEST_WAIT_MS = 15_000;
 
 const kept = createKeptRecord<WebTelegramAttempt>(
@@ -69,7 +69,7 @@ export async function startWebTelegramSignIn(now = Date.now()): Promise<WebTeleg
 }
 
 /** Whether the person has confirmed by now. */
-export async function pollWebTelegramSignIn({
+async function pollWebTelegramSignIn({
   attemptId,
   verifier,
 }: WebTelegramAttempt): Promise<WebTelegramOutcome> {

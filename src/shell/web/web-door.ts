@@ -11,7 +11,7 @@ import { followSignOutOfOtherTabs, refreshWebSession } from "./web-session";
 
 /* What the start of the app asks in a plain browser: is the site open, and is somebody signed in here? */
 
-export interface WebAppOptions {
+interface WebAppOptions {
   /** Whether the site is open at all. If not, nothing else counts. */
   webApp: boolean;
   telegramSignIn: boolean;
@@ -36,7 +36,7 @@ export const webTelegramSignInOffered = () => Boolean(options?.webApp && options
 export const webEmailSignInOffered = () => Boolean(options?.webApp && options.emailSignIn);
 export const webGoogleClientId = () => (options?.webApp && options.googleClientId) || null;
 
-export async function getWebAppOptions(): Promise<WebAppOptions> {
+async function getWebAppOptions(): Promise<WebAppOptions> {
   const init: RequestInit = { headers: { accept: "application/json" }, cache: "no-store" };
   try {
     const answer = await fetchWithTimeout(
@@ -145,7 +145,7 @@ async function refreshPatiently(refresh: WebSessionProvider, baseDelayMs: number
   }
 }
 
-export async function openWebSite(): Promise<WebEntrance> {
+async function openWebSite(): Promise<WebEntrance> {
   const emailLink = takeWebEmailLinkToken();
   return { emailLink, session: emailLink ? null : await resumeWebSession() };
 }

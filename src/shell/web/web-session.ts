@@ -55,7 +55,7 @@ async function askForSession(): Promise<WebSession | null> {
   throw new WebAuthError(answer.status, code);
 }
 
-export async function signOutWebSession(): Promise<void> {
+async function signOutWebSession(): Promise<void> {
   forgetWebTelegramAttempt();
   const answer = await webAuthPost("/v1/web/auth/logout", undefined, getStoredAccessToken());
   if (!answer.ok) throw new WebAuthError(answer.status, await errorCode(answer));
@@ -72,7 +72,7 @@ export function followSignOutOfOtherTabs(): void {
 }
 
 /** False when the server could not be told, and the person is still signed in. */
-export async function signOutAndLeaveSite(evenOffline: boolean): Promise<boolean> {
+async function signOutAndLeaveSite(evenOffline: boolean): Promise<boolean> {
   try {
     await signOutWebSession();
   } catch {

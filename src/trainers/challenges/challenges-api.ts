@@ -81,7 +81,7 @@ const trainerChallenges = v.pipe(
     total: one.total ?? one.challenges.length,
   })),
 );
-export type TrainerChallenges = v.InferOutput<typeof trainerChallenges>;
+type TrainerChallenges = v.InferOutput<typeof trainerChallenges>;
 
 export interface TrainerChallengeView {
   bars: typeof DEFAULT_CHALLENGE_BARS;

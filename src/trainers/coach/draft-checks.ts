@@ -60,7 +60,7 @@ export function phrasesIn(text: string, phrases: readonly string[]): string[] {
   return phrases.filter((phrase) => lower.includes(lowered(phrase)));
 }
 
-export const countStructureSignals = (text: string): number =>
+const countStructureSignals = (text: string): number =>
   STRUCTURE_SIGNAL_GROUPS.filter((group) => phrasesIn(text, group).length > 0).length;
 
 export function analyzeDraftText(text: string): DraftTextStats {

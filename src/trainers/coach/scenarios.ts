@@ -3,7 +3,7 @@ import { SELF_INTRO_SCENARIO_ID, type SituationKey } from "../../api/trainers/tr
 import { lookupTable } from "../../core/util/lookup-table";
 import TRAINING_WORDS from "./training-words.json";
 
-export interface VocabularyWord {
+interface VocabularyWord {
   word: string;
   meaning: string;
   example: string;
@@ -37,7 +37,7 @@ export const SELF_INTRO_SCENARIO = scenario(
   "Кому и чем я полезен → пример → следующий шаг",
 );
 
-export const TEXT_COACH_SCENARIOS: readonly TextCoachScenario[] = [
+const TEXT_COACH_SCENARIOS: readonly TextCoachScenario[] = [
   scenario(
     "salary-negotiation",
     "Объясните руководителю, почему готовы к новой роли или пересмотру дохода.",

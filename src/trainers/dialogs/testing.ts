@@ -38,7 +38,7 @@ export const OUTCOME: DialogOutcome = {
   voiced: false,
 };
 
-export const answerOf = (strategy: DialogStrategy = "firm"): DialogTurnRecord["answer"] => ({
+const answerOf = (strategy: DialogStrategy = "firm"): DialogTurnRecord["answer"] => ({
   strategy,
   strategyTitle: strategy === "firm" ? "Спокойно и твёрдо" : "Уступка",
   confidence: 1,

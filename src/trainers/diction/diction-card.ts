@@ -84,7 +84,7 @@ export function deckStartIndex(deck: readonly DictionCard[], cardId?: string | n
 
 const FOCUS_PREFIX = /^В «([^»]+)»:\s*/;
 
-export function cueFocus(phrase: string, cue = ""): string | null {
+function cueFocus(phrase: string, cue = ""): string | null {
   const focus = cue.trim().match(FOCUS_PREFIX)?.[1]?.trim();
   return focus && phrase.includes(focus) ? focus : null;
 }

@@ -16,7 +16,7 @@ const MODE_TITLES: Record<DictionMode, string> = {
 /** In the order of every list and picker. */
 export const DICTION_MODES = DICTION_CONTRACT_MODES.map((id) => ({ id, title: MODE_TITLES[id] }));
 
-export const isDictionMode = (value: unknown): value is DictionMode =>
+const isDictionMode = (value: unknown): value is DictionMode =>
   DICTION_MODES.some(({ id }) => id === value);
 
 export const normalizeDictionMode = (value: unknown): DictionMode =>

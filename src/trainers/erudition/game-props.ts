@@ -37,7 +37,7 @@ export interface EruditionSynonymsGameProps extends GameProps {
   onQuotaLine?: (line: QuotaLine) => void;
 }
 
-export interface SynonymsDuelHook {
+interface SynonymsDuelHook {
   onTake: (take: RecordedTake) => void;
 }
 
@@ -53,7 +53,7 @@ export interface EruditionStoryGameProps extends GameProps {
 }
 
 /** The duel records the whole round itself. */
-export interface StoryDuelHook {
+interface StoryDuelHook {
   turns: readonly StoryTask[];
   onTurnStart: (index: number) => void;
   onTurnEnd: (index: number, spentSec: number | null) => void;

@@ -134,7 +134,7 @@ const LOOKS_LIKE_VERB = /(?:ть|ти|чь|ет|ит|ут|ют|ат|ят|ешь|
 const LOOKS_LIKE_ADJECTIVE = /(?:ый|ий|ой|ая|яя|ое|ее|ые|ие)$/;
 const NOUN = /(?:ение|ание|яние|тие)$/;
 const SHORTEST_SYNONYM = 4;
-export const UNLISTED_MAX = 8;
+const UNLISTED_MAX = 8;
 
 export interface UnlistedSplit {
   /** They may well be synonyms on the letter that the list lacks. */

@@ -2,8 +2,7 @@ import type { MeasuredTake } from "../../voice/mic/use-measured-recorder";
 import type { AttemptResult } from "../../voice/second-attempt/first-attempt";
 import { FIRST_MINUTE_MIN_SEC } from "../../voice/send/self-intro-requests";
 
-export type FirstMinutePhase =
-  "invite" | "recording" | "analyzing" | "result" | "second" | "compare";
+type FirstMinutePhase = "invite" | "recording" | "analyzing" | "result" | "second" | "compare";
 
 export interface FirstMinuteTake extends MeasuredTake {
   /** Stays when the take is sent again. */

@@ -3,22 +3,17 @@ import { isWithheldBrandIcon } from "../../ui/brand/icons";
 import { useBrandIcons } from "../../ui/switches/switches";
 import "./SelfIntroStepArt.css";
 
-export const SELF_INTRO_ART_ICONS = [
-  "stage-identity",
-  "stage-hand",
-  "stage-proof",
-  "stage-sign",
-] as const;
+const SELF_INTRO_ART_ICONS = ["stage-identity", "stage-hand", "stage-proof", "stage-sign"] as const;
 
 /** From the bottom up. */
-export const SELF_INTRO_ART_LAYERS = [
+const SELF_INTRO_ART_LAYERS = [
   { key: "who", layers: ["badge"] },
   { key: "use", layers: ["hand", "gear"] },
   { key: "proof", layers: ["card", "bar-1", "bar-2", "bar-3", "check"] },
   { key: "next", layers: ["path", "pole", "flag"] },
 ] as const;
 
-export const selfIntroArtPath = (key: string, layer: string) =>
+const selfIntroArtPath = (key: string, layer: string) =>
   `/trainers/self-b10/self-${key}-${layer}.svg`;
 
 /** The picture of one step of a self-introduction. */

@@ -48,11 +48,11 @@ export const darkenColour = (colour: string, factor = DEEP_FACTOR) =>
   change(colour, (channel) => channel * factor);
 
 /** From the colour itself at 0 to white at 1. */
-export const mixWithWhite = (colour: string, share: number) =>
+const mixWithWhite = (colour: string, share: number) =>
   change(colour, (channel) => channel + (255 - channel) * share);
 
 /** 0 for what is no colour. */
-export function relativeLuminance(colour: string): number {
+function relativeLuminance(colour: string): number {
   const [red, green, blue] = (parseHexColour(colour) ?? [0, 0, 0]).map((channel) => {
     const part = channel / 255;
     return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;

@@ -58,7 +58,7 @@ export const QUOTA_COPY = {
 export const QUOTA_LOAD_TIMEOUT_MS = 10_000;
 
 /** Start anew every day, unless the server names another period. */
-export const DAILY_COUNTER_KEYS: readonly CounterKey[] = ["tongue", "spin", "speech", "retell"];
+const DAILY_COUNTER_KEYS: readonly CounterKey[] = ["tongue", "spin", "speech", "retell"];
 
 export const isDailyCounter = (key: CounterKey, { period }: UsageCounter): boolean =>
   period ? period === "day" : DAILY_COUNTER_KEYS.includes(key);

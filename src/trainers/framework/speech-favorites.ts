@@ -16,7 +16,7 @@ const favoriteSchema = v.object({
 
 export type SpeechFavorite = v.InferOutput<typeof favoriteSchema>;
 
-export const speechFavoritesKey = (token: string | null) =>
+const speechFavoritesKey = (token: string | null) =>
   subjectKey("sanvel.speech.favorites.v1", token);
 
 export const readSpeechFavorites = (token: string | null): SpeechFavorite[] =>

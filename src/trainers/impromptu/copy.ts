@@ -53,7 +53,7 @@ export interface MarkSummary {
 }
 
 /** «Эээ», «ну» */
-export const quoteMarkExamples = (words: readonly string[]): string =>
+const quoteMarkExamples = (words: readonly string[]): string =>
   words
     .map((word) => word.toLowerCase())
     .map((word, index) => `«${index === 0 ? upperFirst(word) : word}»`)

@@ -50,7 +50,7 @@ export function measurePrep(meter: PrepMeter, phase: ImpromptuPhase, now: number
 }
 
 /** Gives the seconds that the round's speaker took to prepare. */
-export function usePrepSecondsMeter(phase: ImpromptuPhase): () => number {
+function usePrepSecondsMeter(phase: ImpromptuPhase): () => number {
   const meter = useRef(NO_PREP);
   useEffect(() => {
     meter.current = measurePrep(meter.current, phase, Date.now());

@@ -25,7 +25,7 @@ export const DEFAULT_LEAGUE_FLAGS: LeagueFlags = {
 
 const NAMES = ["league", "duels", "year", "queue", "readV2", "known"] as const;
 
-export const sameLeagueFlags = (a: LeagueFlags, b: LeagueFlags) =>
+const sameLeagueFlags = (a: LeagueFlags, b: LeagueFlags) =>
   NAMES.every((name) => Boolean(a[name]) === Boolean(b[name]));
 
 const flags = createStore(DEFAULT_LEAGUE_FLAGS);

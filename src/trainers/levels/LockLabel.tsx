@@ -22,7 +22,7 @@ export interface LockLabelProps extends LockText {
   className?: string;
 }
 
-export function lockLabelText({ minLevel, tier, text }: LockText): string {
+function lockLabelText({ minLevel, tier, text }: LockText): string {
   if (minLevel === undefined) return text ?? LOCK_LATER;
   return tier ? trainerLevelLockLabel(minLevel) : levelLockLabel(minLevel);
 }

@@ -74,8 +74,6 @@ const trialSchema = v.pipe(
 export type LevelTrial = v.InferOutput<typeof trialSchema>;
 
 const openSchema = v.object({ id: name, label: name, kind: v.fallback(v.string(), "mode") });
-/** One thing that the next level opens. */
-export type LevelOpen = v.InferOutput<typeof openSchema>;
 
 const lastTakeSchema = v.object({
   id: name,
@@ -84,7 +82,6 @@ const lastTakeSchema = v.object({
   /** Why it didn't count. */
   reason: orNull(v.picklist(LEVEL_TAKE_REASONS)),
 });
-export type LevelLastTake = v.InferOutput<typeof lastTakeSchema>;
 
 const pair = orNull(v.pipe(v.object({ have: amount, need }), v.transform(upToNeed)));
 
@@ -112,8 +109,6 @@ const challengeSchema = v.pipe(
     return listed?.name ? { ...listed, ...next, progress: streak ?? inARow } : null;
   }),
 );
-/** The challenge that leads to the next level. */
-export type LevelChallengeInfo = NonNullable<v.InferOutput<typeof challengeSchema>>;
 
 const rowSchema = v.object({
   trainer: v.picklist(TRAINER_KEYS),

@@ -18,7 +18,7 @@ export const levelLockLabel = (level: number) => `Откроется на ${leve
 
 export const fromLevelLabel = (level: number) => `С ${level} уровня`;
 
-export const levelLockLabelWithName = (level: number, name: string) =>
+const levelLockLabelWithName = (level: number, name: string) =>
   `${levelLockLabel(level)} · ${name}`;
 
 export const trainerLevelLockLabel = (level: number) =>

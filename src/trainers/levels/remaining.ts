@@ -17,7 +17,7 @@ export const remainingIsSelfReported = (row: Stand): boolean =>
 
 const leftOf = ({ have, need }: { have: number; need: number }) => formatTenthsRu(need - have);
 
-export function levelRemaining(row: Stand): { requirement: string | null; trial: string | null } {
+function levelRemaining(row: Stand): { requirement: string | null; trial: string | null } {
   if (!row.next) return { requirement: null, trial: null };
   const missing = nextMissingRequirement(row);
   const mark = missing?.selfReported ? ` (${SELF_REPORTED_MARK})` : "";

@@ -34,7 +34,7 @@ export const LEVELS_COPY = {
   selfReported: SELF_REPORTED_MARK,
 } as const;
 
-export const TRIAL_STATE_LABELS: Readonly<Record<LevelTrialState, string>> = {
+const TRIAL_STATE_LABELS: Readonly<Record<LevelTrialState, string>> = {
   locked: LOCK_TASKS_FIRST,
   open: "Открыто",
   done: "Пройдено",

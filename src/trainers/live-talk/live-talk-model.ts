@@ -37,7 +37,7 @@ export const liveTalkFailureText = (reason: string | null): string =>
 
 /* How long to record */
 
-export const LIVE_TALK_PLAN_MINUTES = [5, 10, 15, 30, 60];
+const LIVE_TALK_PLAN_MINUTES = [5, 10, 15, 30, 60];
 const USUAL_PLAN = 10;
 
 export function liveTalkPlanOptions(maxPlan: number): number[] {

@@ -16,7 +16,7 @@ import { maskTexts } from "../../core/profanity";
 import { retellGateCopy } from "../../results/retell-verdict";
 
 /** The longest body that the server takes, in characters. */
-export const RETELL_PAYLOAD_MAX_CHARS = 3_800_000;
+const RETELL_PAYLOAD_MAX_CHARS = 3_800_000;
 const RETELL_ANALYZE_TIMEOUT_MS = 65_000 + COACH_TIMEOUT_MARGIN_MS;
 /** The server avoids the latest texts, not all that there ever were. */
 export const RETELL_EXCLUDED_MAX = 20;

@@ -11,8 +11,8 @@ import {
 } from "./mark-flight";
 
 /** The stage is gone at the latest this long after loading ended, whatever happens to its motion. */
-export const BOOT_EXIT_SAFETY_MS = 1600;
-export const BOOT_MARK_FLIGHT_MS = 440;
+const BOOT_EXIT_SAFETY_MS = 1600;
+const BOOT_MARK_FLIGHT_MS = 440;
 /** The first screen may still be arriving. */
 const TARGET_SEARCH_MS = 300;
 const CLOCK_PERIOD_MS = 250;

@@ -3,7 +3,7 @@ import { trainerArtSources } from "./art-sources";
 import "./LayeredScene.css";
 
 /** From the bottom up. */
-export const SCENE_LAYERS = {
+const SCENE_LAYERS = {
   guru: ["glow", "steps", "mascot", "wreath"],
   "course-complete": ["books", "mascot", "scroll", "scroll-open", "cap"],
 } as const;

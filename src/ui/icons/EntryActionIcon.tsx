@@ -17,7 +17,7 @@ export function EntryActionIcon({ name, size = 20 }: { name: EntryActionIconName
   );
 }
 
-export const entryActionIconPath = (name: EntryActionIconName) =>
+const entryActionIconPath = (name: EntryActionIconName) =>
   name === "more-text" ? "/trainers/speech/more-text.webp" : `/trainers/entry-actions/${name}.webp`;
 
 /** The words beside it say enough; a broken picture would say something else. */

@@ -6,15 +6,8 @@ import "./play-once.css";
  * again or comes back from making its entrance twice.
  */
 
-/** For an animation that a class plays: the class goes when it has ended. */
-export const removeClassOnAnimationEnd =
-  (className: string) =>
-  ({ target, currentTarget }: AnimationEvent<Element>) => {
-    if (target === currentTarget) currentTarget.classList.remove(className);
-  };
-
 /** For animations inside a container: whoever has played one is marked, and stands still from then on. */
-export const markStagePlayed =
+const markStagePlayed =
   (animation: string, isMeant: (target: Element, container: Element) => boolean) =>
   ({ animationName, target, currentTarget }: AnimationEvent<Element>) => {
     if (animationName !== animation || !(target instanceof Element)) return;

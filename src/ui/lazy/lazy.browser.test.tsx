@@ -6,7 +6,7 @@ import { preloadableImport } from "./preloadable-import";
 import {
   isScreenChunkLoaded,
   loadScreenChunk,
-  registerScreenChunk,
+  registeredScreenLoader,
   waitScreenChunk,
 } from "./screen-chunks";
 
@@ -49,7 +49,7 @@ test("nobody waits long for a trainer's screen, but it still comes", async () =>
   expect(await loadScreenChunk("retell")).toBe(false);
 
   const { answer, give } = slowAnswer<object>();
-  registerScreenChunk("retell", () => answer);
+  registeredScreenLoader("retell", () => answer);
   expect(await waitScreenChunk("retell", 20)).toBe(false);
   expect(isScreenChunkLoaded("retell")).toBe(false);
 

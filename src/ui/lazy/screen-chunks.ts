@@ -1,4 +1,3 @@
-import { type ComponentType, lazy } from "react";
 import type { TrainerKey } from "../../core/trainer-key";
 import { type PreloadableImport, preloadableImport } from "./preloadable-import";
 
@@ -10,10 +9,6 @@ export type ChunkKey = TrainerKey;
 
 const chunks = new Map<ChunkKey, PreloadableImport<unknown>>();
 
-export function registerScreenChunk(key: ChunkKey, importer: () => Promise<object>): void {
-  chunks.set(key, preloadableImport(importer));
-}
-
 export function registeredScreenLoader<Module extends object>(
   key: ChunkKey,
   importer: () => Promise<Module>,
@@ -22,12 +17,6 @@ export function registeredScreenLoader<Module extends object>(
   chunks.set(key, load);
   return load;
 }
-
-// biome-ignore lint/suspicious/noExplicitAny: `lazy` itself takes any component
-export const lazyRegisteredScreen = <Screen extends ComponentType<any>>(
-  key: ChunkKey,
-  importer: () => Promise<{ default: Screen }>,
-) => lazy(registeredScreenLoader(key, importer));
 
 export const isScreenChunkLoaded = (key: ChunkKey) => chunks.get(key)?.ready() === true;
 

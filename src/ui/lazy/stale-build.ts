@@ -36,7 +36,7 @@ export interface StaleBuildEnvironment {
 }
 
 export const RELOADED_AT_KEY = "sanvel.chunkReload.at";
-export const RELOAD_SPACING_MS = 60_000;
+const RELOAD_SPACING_MS = 60_000;
 const CHECK_SPACING_MS = 10_000;
 const FETCH_LIMIT_MS = 4000;
 const REPORT_LIMIT_MS = 1500;

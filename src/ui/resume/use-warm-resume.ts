@@ -8,7 +8,7 @@ import { onResumeBundle } from "./resume-bundle";
 import type { ResumePlatform } from "./warm-resume";
 
 /** Knows why the page started anew, and what to say about it, once per page. */
-export interface PageStartNotice {
+interface PageStartNotice {
   notePageInteractive(wasReloaded: boolean, platform: () => ResumePlatform): string | null;
 }
 
@@ -47,5 +47,4 @@ async function showNotice(isCurrent: () => boolean) {
   }
 }
 
-export const resumePlatform = (): ResumePlatform =>
-  getHostKind() === "native" ? "native" : "telegram";
+const resumePlatform = (): ResumePlatform => (getHostKind() === "native" ? "native" : "telegram");

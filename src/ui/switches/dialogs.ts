@@ -4,11 +4,9 @@ import { createSwitches } from "../../core/switch-store";
 
 const availability = createSwitches("dialogs", "hybrid");
 
-export type DialogsAvailability = ReturnType<typeof readDialogsAvailability>;
 export const setDialogsAvailability = (flags: { dialogs: unknown; hybrid?: unknown }) =>
   availability.set({ hybrid: false, ...flags });
 export const readDialogsAvailability = availability.get;
-export const subscribeDialogsAvailability = availability.subscribe;
 export const useDialogsAvailability = () => useStore(availability);
 
 const openers = new Set<(returnTo: ScreenKey) => void>();

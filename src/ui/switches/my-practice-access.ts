@@ -9,10 +9,7 @@ const CHECK_EVERY_MS = 30_000;
  * Keeps asking whether this person has the section of their own practice: it is opened and closed on
  * the server while the app runs. Any doubt closes it.
  */
-export function watchMyPracticeAccess(
-  token: string,
-  report: (isEnabled: boolean) => void,
-): () => void {
+function watchMyPracticeAccess(token: string, report: (isEnabled: boolean) => void): () => void {
   let lastCheck = 0;
   let isWatching = true;
   let timer: ReturnType<typeof setInterval> | undefined;

@@ -42,9 +42,7 @@ export const setFirstRunPolish = firstRunPolish.set;
 export const isFirstRunPolish = firstRunPolish.get;
 
 const firstWeek = createSwitches("firstMinute", "firstWeekD2", "ritualsV2");
-export type FirstWeekSwitches = ReturnType<typeof readFirstWeekSwitches>;
 export const setFirstWeekSwitches = firstWeek.set;
-export const readFirstWeekSwitches = firstWeek.get;
 export const subscribeFirstWeekSwitches = firstWeek.subscribe;
 export const useFirstWeekSwitches = () => useStore(firstWeek);
 
@@ -69,7 +67,6 @@ export function useInviteThree() {
 }
 
 const liveSpeech = createSwitches("liveSpeech", "talk");
-export type LiveSpeechSwitches = ReturnType<typeof liveSpeech.get>;
 export const setLiveSpeechSwitches = (flags: { liveSpeech: unknown; talk: unknown }) =>
   liveSpeech.set({ ...flags, talk: flags.liveSpeech === true && flags.talk });
 export const useLiveSpeechSwitches = () => useStore(liveSpeech);
@@ -110,7 +107,6 @@ export const practiceContentMoreEnabled = practiceContentMore.get;
 
 /** The root leaves the program off in phone shells that don't offer it. */
 const program = createSwitches("programV1");
-export type ProgramSwitches = ReturnType<typeof readProgramSwitches>;
 export const setProgramSwitches = program.set;
 export const readProgramSwitches = program.get;
 export const useProgramSwitches = () => useStore(program);

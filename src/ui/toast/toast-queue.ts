@@ -18,7 +18,7 @@ export interface ToastMessage {
   onDone?: () => void;
 }
 
-export interface ToastAction {
+interface ToastAction {
   label: string;
   onClick: () => void;
 }

@@ -3,7 +3,7 @@ import type { CriterionKey, CriterionScores } from "../../api/schemas/criteria";
 import { lowerFirstUnlessAbbreviation, upperFirst } from "../../core/first-letter";
 import { normalizeForMatch } from "../../core/stem-ru";
 import { cleanModelText, cleanModelTexts } from "./analysis";
-import { shownScore, TARGET_CRITERIA, type TargetCriterion, targetBand } from "./criteria";
+import { shownScore, TARGET_CRITERIA, type TargetCriterion } from "./criteria";
 import type { FocusFeedback } from "./focus-feedback";
 
 export const EMPTY_FOCUS: FocusFeedback = {
@@ -116,8 +116,6 @@ export function retryLabelForFocus(
   if (focus?.looseTip) return "Ещё раз — с этим советом";
   return focus?.metric ? RETRY_LABELS[focus.metric.key] : fallback;
 }
-
-export const targetBandOfScore = (score: number) => targetBand(shownScore(score));
 
 /** A note alone is none. */
 export const hasFocusFeedback = (focus: FocusFeedback | null | undefined): focus is FocusFeedback =>

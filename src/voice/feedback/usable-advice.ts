@@ -47,7 +47,7 @@ const GENERIC_ADVICE_PHRASES = [
 
 const USELESS_PHRASES = [...BROKEN_ADVICE_PHRASES, ...GENERIC_ADVICE_PHRASES];
 
-export function isUsableAdvice(text: string | null | undefined): boolean {
+function isUsableAdvice(text: string | null | undefined): boolean {
   const advice = text?.trim() ?? "";
   if (advice.length < MIN_LENGTH || !/\p{L}{3}/u.test(advice)) return false;
   if (/[{}[\]<>|]|\b(?:return|function)\b/.test(advice)) return false;

@@ -8,7 +8,7 @@ export interface HighlightRange extends TextRange {
   kind: ModelHighlight["kind"];
 }
 
-export const hasWordChar = (character: string) => /[\da-zа-яё]/i.test(character);
+const hasWordChar = (character: string) => /[\da-zа-яё]/i.test(character);
 
 const standsAlone = (text: string, { start, end }: TextRange) =>
   !hasWordChar(text.charAt(start - 1)) && !hasWordChar(text.charAt(end));
@@ -43,10 +43,7 @@ function* occurrences(text: string, phrase: string, from: number): Generator<Tex
   }
 }
 
-export const fillerHighlightsFromList = (
-  text: string,
-  words: readonly string[],
-): ModelHighlight[] =>
+const fillerHighlightsFromList = (text: string, words: readonly string[]): ModelHighlight[] =>
   words
     .map((word) => word.trim())
     .filter((word) => word !== "" && text.toLowerCase().includes(word.toLowerCase()))

@@ -1,7 +1,7 @@
 import { createStore } from "../../core/store";
 import type { MicCheckResult } from "./mic-check";
 
-export type MicFault = "unsupported" | "denied";
+type MicFault = "unsupported" | "denied";
 
 /** "silent" and the faults stand until the next `open` or `cancel`: the screen says why. */
 export type MicGateStage = "idle" | "starting" | "listening" | "silent" | MicFault;

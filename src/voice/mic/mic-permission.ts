@@ -4,7 +4,7 @@ import { messengerWebApp } from "../../core/host/platform";
 import { accountScopedKey } from "../../core/session/scope";
 import { readStoredText, writeStoredText } from "../../core/storage";
 
-export type MicPermissionState = "granted" | "refused" | "ask";
+type MicPermissionState = "granted" | "refused" | "ask";
 export type MicHost = "android" | "ios" | "telegram" | "web";
 
 /** Whether the app may listen, in the words of the host it runs in. Keep one for as long as a screen. */

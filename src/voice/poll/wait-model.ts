@@ -95,7 +95,7 @@ export const analysisWaitStyleKey = (trainer: WaitTrainer) =>
   trainer === "diagnosis" ? "speech-analysis" : trainer;
 
 /** Takes whose pace and pauses count, so that their analysis takes longer. */
-export const isMeasuredVoiceTake = (trainer: WaitTrainer, kind: WaitKind = "voice") =>
+const isMeasuredVoiceTake = (trainer: WaitTrainer, kind: WaitKind = "voice") =>
   kind === "voice" && trainer !== "retell" && trainer !== "erudition";
 
 /** From here on a wait counts as long. */
@@ -118,10 +118,10 @@ export const analysisWaitStageStatuses = (
   stage: AnalysisWaitStage | undefined,
 ): Steps<WaitStepStatus> => (stage === "analyzing" ? ["done", "now", "now"] : WAITING);
 
-export const formatWaitClock = (seconds: number) => formatDuration(Math.round(seconds));
+const formatWaitClock = (seconds: number) => formatDuration(Math.round(seconds));
 
 /** Null unless the device is sure of them. */
-export function longPausesForWait(features: AudioFeatures | undefined): number | null {
+function longPausesForWait(features: AudioFeatures | undefined): number | null {
   const quiet = features?.lowVolume;
   if (!quiet || features.reliability === "insufficient_signal") return null;
   if (quiet.count === 0 || quiet.longestDurationSec < 2) return 0;
@@ -184,7 +184,7 @@ export const analysisWaitShowsPace = (
   !tiles.some(({ caption }) => caption === ANSWER_CAPTION);
 
 /** Whether the result finds its way without this screen. */
-export const mayLeaveWait = (trainer: WaitTrainer, queued: boolean) =>
+const mayLeaveWait = (trainer: WaitTrainer, queued: boolean) =>
   trainer === "impromptu" || (queued && (trainer === "diagnosis" || trainer === "persuasion"));
 
 /** How long it usually takes, and whether one may leave. */

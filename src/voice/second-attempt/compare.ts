@@ -45,7 +45,7 @@ export interface AttemptRow {
 }
 
 /** Null when the scores have no reasons. */
-export const hasExampleOf = ({ scoreReasons }: CoachAnalysis): boolean | null =>
+const hasExampleOf = ({ scoreReasons }: CoachAnalysis): boolean | null =>
   scoreReasons ? cleanModelText(scoreReasons.specificity.quote) !== null : null;
 
 export function attemptSideMetrics(

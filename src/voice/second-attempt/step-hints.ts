@@ -169,7 +169,7 @@ export const hintRules = (kind: RoundKind, steps: readonly RoundStep[]): (StepHi
     return (kind === "self" ? SELF_INTRO_RULES : IMPROMPTU_RULES)[title] ?? null;
   });
 
-export const stepCriteria = (kind: RoundKind, steps: readonly RoundStep[]) =>
+const stepCriteria = (kind: RoundKind, steps: readonly RoundStep[]) =>
   hintRules(kind, steps).map((rule) => rule?.criterion ?? null);
 
 export interface StepHint {

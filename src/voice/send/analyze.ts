@@ -64,8 +64,6 @@ export async function analyzeSpeech(
   throw new ApiRequestError(503, "Coach analysis shape mismatch", "COACH_TEMPORARILY_UNAVAILABLE");
 }
 
-export const analyzeFirstMinute = analyzeSpeech;
-
 /**
  * For takes that may be sent twice: when the coach knows this one already, its session says what
  * became of it.
@@ -107,10 +105,8 @@ export const isQueuedAnalyzeResult = (
   answer: QueuedAnalyzeResponse | AnalyzedTake,
 ): answer is QueuedAnalyzeResponse => "status" in answer && answer.status === "queued";
 
-export const isQueuedTakeResult = isQueuedAnalyzeResult;
-
 /** Tells the coach how long people really waited. Nobody waits for this, and it may fail. */
-export async function reportClientTiming(
+async function reportClientTiming(
   accessToken: string,
   answer: unknown,
   elapsedMs: number,

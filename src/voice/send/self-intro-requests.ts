@@ -11,7 +11,7 @@ import type { FirstRunFields, TextAnalyzeRequest, VoiceAnalyzeRequest } from "./
 
 /* The first things that people say about themselves: the first run's phrase, and the first minute. */
 
-export const FIRST_RUN_PHRASE_TOPIC =
+const FIRST_RUN_PHRASE_TOPIC =
   "Как вас зовут, чем вы занимаетесь и что у вас получается лучше всего";
 export const FIRST_RUN_PHRASE_MIN_SEC = 8;
 

@@ -21,7 +21,7 @@ export const DEFAULT_CHALLENGE_BARS: ChallengeBars = {
 };
 
 /** What the server hands out for an attempt. */
-export type ChallengeIssue =
+type ChallengeIssue =
   "topic" | "listener" | "character" | "role" | "text" | "cards" | "group" | "none";
 
 /** What a check looks at. Scores go from 0 to 100, shares from 0 to 1. */
@@ -99,7 +99,7 @@ export interface ChallengeRow {
   inARow?: { tier: "master" | "guru"; checkId?: string; metric?: string };
 }
 
-export interface ChallengeInARow {
+interface ChallengeInARow {
   need: number;
   bar: number | null;
   checkId: string | null;
@@ -145,7 +145,7 @@ const normaliseCheck = (row: CheckRow): ChallengeCheck => ({
 });
 
 /** "3 раза подряд от 75" */
-export function inARowLabel(times: number, bar: number | null, metric = ""): string {
+function inARowLabel(times: number, bar: number | null, metric = ""): string {
   const rest = times % 100;
   const isFew = rest % 10 >= 2 && rest % 10 <= 4 && !(rest >= 12 && rest <= 14);
   const label = `${times} ${isFew ? "раза" : "раз"} подряд`;

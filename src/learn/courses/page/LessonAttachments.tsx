@@ -75,7 +75,7 @@ export function LessonAttachments({
 }
 
 /** Undefined for whatever the reader can explain itself. */
-export function describeCourseAttachmentError(error: unknown): PdfLoadError | undefined {
+function describeCourseAttachmentError(error: unknown): PdfLoadError | undefined {
   const code = errorCodeOf(error);
   const final = (message: string) => ({ message, retry: false });
   switch (errorStatusOf(error)) {

@@ -51,7 +51,7 @@ type Checkpoints = readonly CourseQuestion[];
 /** What the questions need to know of their lesson. */
 export type QuizLesson = Pick<CourseLesson, "id" | "status" | "videoUrl" | "checkpoints">;
 
-export const courseCheckpointKey = ({ id }: Pick<CourseQuestion, "id">, index: number) =>
+const courseCheckpointKey = ({ id }: Pick<CourseQuestion, "id">, index: number) =>
   `checkpoint-${id || index}`;
 
 const submissionOf = (
@@ -60,7 +60,7 @@ const submissionOf = (
   submissions: CourseSubmissions,
 ): AssessmentSubmission | undefined => submissions.get(courseSubmissionKey(lessonId, id));
 
-export function resolvedCourseCheckpointKeys(
+function resolvedCourseCheckpointKeys(
   lessonId: string,
   checkpoints: Checkpoints,
   settled: ReadonlySet<string>,
@@ -77,16 +77,11 @@ export function resolvedCourseCheckpointKeys(
 }
 
 /** -1 when there is none. */
-export const firstUnresolvedCheckpoint = (
-  checkpoints: Checkpoints,
-  resolved: ReadonlySet<string>,
-) =>
+const firstUnresolvedCheckpoint = (checkpoints: Checkpoints, resolved: ReadonlySet<string>) =>
   checkpoints.findIndex((question, index) => !resolved.has(courseCheckpointKey(question, index)));
 
-export const courseCheckpointsAreResolved = (
-  checkpoints: Checkpoints,
-  resolved: ReadonlySet<string>,
-) => firstUnresolvedCheckpoint(checkpoints, resolved) < 0;
+const courseCheckpointsAreResolved = (checkpoints: Checkpoints, resolved: ReadonlySet<string>) =>
+  firstUnresolvedCheckpoint(checkpoints, resolved) < 0;
 
 /** What follows from the state for the lesson as a whole. */
 export function readQuiz(

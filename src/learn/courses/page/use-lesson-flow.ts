@@ -19,7 +19,7 @@ import {
 import type { CourseDetail, LessonProgressResult } from "../records";
 import { type CourseQuizState, followQuiz, newQuiz, readQuiz } from "./quiz";
 
-export interface LessonLockNotice {
+interface LessonLockNotice {
   /** Each notice is shown afresh. */
   id: number;
   text: string;

@@ -36,7 +36,7 @@ function withLessonMedia(course: CourseDetail, lessonId: string, media: LessonMe
   return { ...course, modules };
 }
 
-export function courseQuestionMediaUrl(
+function courseQuestionMediaUrl(
   course: CourseDetail,
   lessonId: string,
   questionId: string,

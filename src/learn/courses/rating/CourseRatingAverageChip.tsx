@@ -5,7 +5,7 @@ import { classNames } from "../../../ui/class-names";
 import "./CourseRating.css";
 
 /** "4,3" */
-export const formatRatingAverage = (average: number) =>
+const formatRatingAverage = (average: number) =>
   (Math.round(average * 10) / 10).toFixed(1).replace(".", ",");
 
 const courseRatingCountText = (count: number) =>

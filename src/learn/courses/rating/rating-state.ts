@@ -11,7 +11,7 @@ import { COURSE_RATING_COPY } from "./rating-copy";
 
 export const COURSE_RATING_SCORES = [1, 2, 3, 4, 5];
 
-export interface CourseRatingDraft {
+interface CourseRatingDraft {
   /** 0 while nothing is chosen. */
   score: number;
   comment: string;
@@ -31,7 +31,7 @@ export type CourseRatingState =
       message: string;
     };
 
-export interface CourseRatingFailure {
+interface CourseRatingFailure {
   kind: "not_completed" | "rate_limited" | "feature_disabled" | "network" | "offline";
   message: string;
 }
@@ -123,7 +123,7 @@ export function courseRatingPayload(
   };
 }
 
-export function courseRatingFailure(error: unknown, isOnline: boolean): CourseRatingFailure {
+function courseRatingFailure(error: unknown, isOnline: boolean): CourseRatingFailure {
   const { notCompleted, rateLimited, network } = COURSE_RATING_COPY;
   if (isApiError(error, { code: "COURSE_NOT_COMPLETED" })) {
     return { kind: "not_completed", message: notCompleted };

@@ -151,7 +151,7 @@ function essayRequirements(question: CourseEssayQuestion): string {
 }
 
 /** How far the expert has come, in words. */
-export function essayStatusLine(submission: AssessmentSubmission | undefined, points: number) {
+function essayStatusLine(submission: AssessmentSubmission | undefined, points: number) {
   switch (submission?.status) {
     case "pending":
       return "Ответ отправлен и ожидает проверки.";

@@ -13,7 +13,7 @@ export interface EssayDraftSnapshot {
   submitting: boolean;
 }
 
-export type EssayBody = EssayAnswerBody & { lessonId: string; questionId: string };
+type EssayBody = EssayAnswerBody & { lessonId: string; questionId: string };
 
 export interface EssayDraftCallbacks {
   /** Gives the id by which the answer names the file. */

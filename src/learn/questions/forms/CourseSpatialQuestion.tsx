@@ -27,7 +27,7 @@ export function CourseSpatialQuestion({ question, identity, ...form }: CourseSpa
   );
 }
 
-export const COURSE_OBJECT_DRAG_TYPE = "application/x-sanvel-course-object";
+const COURSE_OBJECT_DRAG_TYPE = "application/x-sanvel-course-object";
 
 /** Things that belong somewhere: dragged there, or chosen first and then put down. */
 function PlacingQuestion({ question, disabled, onSubmit }: SpatialProps<"drag_drop">) {

@@ -1,7 +1,7 @@
 import { createStore } from "../../../core/store";
 
 /** Signed addresses run out after a while; one that fails sooner has another fault. */
-export const MEDIA_RETRY_AFTER_MS = 60_000;
+const MEDIA_RETRY_AFTER_MS = 60_000;
 
 export interface MediaSource {
   url: string;

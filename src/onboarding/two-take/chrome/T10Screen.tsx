@@ -36,7 +36,7 @@ export function T10Screen({
   );
 }
 
-export const T10_QUESTION_COUNT = 4;
+const T10_QUESTION_COUNT = 4;
 
 interface T10HeaderProps {
   onBack: () => void;

@@ -31,7 +31,7 @@ export interface T10Context extends Omit<T10RunSetup, "onFinish"> {
 /** The countdown opens over the situation's card, which stays. */
 export const t10StepKey = (screen: T10ScreenKey) => (screen === "intro" ? "situation" : screen);
 
-export function t10MotionOf({ type }: T10Action): T10Motion {
+function t10MotionOf({ type }: T10Action): T10Motion {
   if (type === "back" || type === "cancel_take" || type === "retake") return "pop";
   return type === "sent" ? "stage" : "push";
 }

@@ -84,7 +84,7 @@ export function resumeT10State(state: T10State): T10State {
   return { ...state, screen: "result", editing: false, after: resumeT10After(state.after) };
 }
 
-export function resumeT10After(after: T10AfterState): T10AfterState {
+function resumeT10After(after: T10AfterState): T10AfterState {
   const { stage, attempt, sent } = after;
   if (stage === "messages") return { ...after, stage: "week" };
   if (stage !== "take" && stage !== "compare") return after;

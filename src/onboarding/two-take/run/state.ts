@@ -6,7 +6,7 @@ import type {
 } from "../../../api/onboarding/first-run-vocabulary";
 import type { ImproveKey, RoleKey } from "../../shared/answers";
 
-export const T10_QUESTION_ORDER = [
+const T10_QUESTION_ORDER = [
   "welcome",
   "name",
   "role",
@@ -26,7 +26,7 @@ export const T10_SCREEN_KEYS = [
 export type T10ScreenKey = (typeof T10_SCREEN_KEYS)[number];
 
 /** The questions that can be answered anew from the week's plan. */
-export const T10_EDIT_ORDER: readonly T10ScreenKey[] = ["role", "problems", "goal"];
+const T10_EDIT_ORDER: readonly T10ScreenKey[] = ["role", "problems", "goal"];
 
 /** Nothing leads to "messages", but a saved run may hold it. */
 export const T10_AFTER_STAGES = [
@@ -192,7 +192,7 @@ export const isEditingAnswers = ({ editing, screen }: T10State) =>
 export const screenBeforeTake = ({ input }: T10State): T10ScreenKey =>
   input === "text" ? "text" : "situation";
 
-export const toggleT10Problem = (list: readonly ImproveKey[], key: ImproveKey) =>
+const toggleT10Problem = (list: readonly ImproveKey[], key: ImproveKey) =>
   list.includes(key) ? list.filter((picked) => picked !== key) : [...list, key];
 
 export function t10TakeCount({ take2, take3 }: T10AfterState): 1 | 2 | 3 {

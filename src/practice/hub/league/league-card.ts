@@ -62,7 +62,7 @@ export function leagueClosesText(closesAt: string, now: number): string | null {
   return `осталось ${countWithPluralRu(Math.floor(days), "день", "дня", "дней")}`;
 }
 
-export function leagueWaitingText(waiting: LeagueWeek["waiting"]): string | null {
+function leagueWaitingText(waiting: LeagueWeek["waiting"]): string | null {
   if (!waiting || waiting.needed <= 0) return null;
   const { members, needed } = waiting;
   return `${waitingMoreText(needed)} — лига начнётся, когда вас будет ${members + needed}`;

@@ -25,7 +25,7 @@ import { usePracticeSavedTick } from "../../use-practice-saved-tick";
  * show while they load anew; only a retry that somebody asked for is seen loading.
  */
 
-export const HUB_HISTORY_LIMIT = 50;
+const HUB_HISTORY_LIMIT = 50;
 
 /** `reason` changes whenever there is one to load anew. */
 function useReloads(token: string, onRetry: (status: "loading") => void, otherCacheKey?: string) {

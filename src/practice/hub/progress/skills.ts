@@ -28,7 +28,7 @@ interface SelfMetricRow extends Omit<ProfileCriterion, "key"> {
 
 export type SkillRow = CriterionRow | SelfMetricRow;
 
-export const CRITERION_HINTS: Record<CriterionKey, string> = {
+const CRITERION_HINTS: Record<CriterionKey, string> = {
   goalFit: "говорите по делу и ведёте к итогу разговора",
   clarity: "мысль понятна с первого раза",
   structure: "есть начало, главная мысль и вывод",

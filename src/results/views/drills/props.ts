@@ -8,7 +8,7 @@ import type { DictionRoundTile } from "../../DictionTileIcon";
 /* What the drills' and games' results are given. Their trainers' own records fit into these. */
 
 /** A round of the newer cards. */
-export interface DictionV6Round {
+interface DictionV6Round {
   tiles: readonly DictionRoundTile[];
   /** The first hard card, or null. */
   firstHard: number | null;

@@ -19,7 +19,7 @@ export function takeDurationClass(seconds: number): "short" | "ok" | "long" {
   return seconds > ANALYSED_MAX_S + TOLERANCE_S ? "long" : "ok";
 }
 
-export function buildQuickTakeRequest(take: {
+function buildQuickTakeRequest(take: {
   audioBase64: string;
   durationSec: number;
   clientSessionId: string;

@@ -55,8 +55,6 @@ const LAUNCH_EVENT = "sanvelLaunchAction";
 /** One press may be reported twice: as the reason for which the app was opened, and as an action. */
 const SAME_PRESS_MS = 10_000;
 
-export type DeviceSurfaces = ReturnType<typeof createDeviceSurfaces>;
-
 /** What the phone's button, controls and widgets do in the app. The component only shows it. */
 export function createDeviceSurfaces(
   props: () => DeviceSurfacesHostProps,

@@ -82,7 +82,7 @@ function drawCode(link: string) {
 }
 
 /** On a phone the messenger takes the page's place, and a second tab would only be in the way. */
-export function isCoarsePointer(): boolean {
+function isCoarsePointer(): boolean {
   try {
     return window.matchMedia("(pointer: coarse)").matches;
   } catch {

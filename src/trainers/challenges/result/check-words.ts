@@ -32,7 +32,7 @@ const METRIC_NAMES = new Map<string, string>([
 const metricName = ({ checkId, op }: ChallengeCheckResult) =>
   op === "true" ? undefined : METRIC_NAMES.get(checkId);
 
-export function formatCheckValue(checkId: string, value: number): string {
+function formatCheckValue(checkId: string, value: number): string {
   switch (checkId) {
     case "seconds":
     case "question-seconds":

@@ -26,7 +26,7 @@ export function monitorStepOf({ failure, error }: FailedTake): MonitorStep {
   return isRefusal ? "pause" : "interrupted";
 }
 
-export const audioTooLargeCopy = (limitSec: number) =>
+const audioTooLargeCopy = (limitSec: number) =>
   `Запись получилась слишком большой. Скажите короче — ${limitSec >= 180 ? "до трёх минут" : "до минуты"} — и разберите снова.`;
 
 export function coachErrorCopy(error: unknown, mode: InputMode, limitSec = 60): string {

@@ -69,5 +69,3 @@ export function createRunStore(props: TextCoachSessionProps) {
     },
   };
 }
-
-export type RunStore = ReturnType<typeof createRunStore>;

@@ -6,7 +6,7 @@ import type { EntrySetting } from "../../../voice/send/analyze-request";
 import type { GateKind } from "../../framework/quota";
 
 /** The first answer, the new version, saying it, the outcome. */
-export type TextCoachStage = "draft" | "rewrite" | "rehearse" | "done";
+type TextCoachStage = "draft" | "rewrite" | "rehearse" | "done";
 export type InputMode = "voice" | "text";
 
 /** A training of the history that this one goes on with, or does again. */
@@ -24,7 +24,7 @@ export interface ChallengeTake {
 }
 
 /** What outlasts a training, as long as the screen is open. */
-export interface Visit {
+interface Visit {
   scenarioId: string;
   /** Stays on offer whatever the level: it came with the draft or from the history. */
   keptOpenId: string | null;

@@ -13,7 +13,7 @@ import type { TakeStage } from "../take/use-read-take";
  * it through `changeDeck`. What follows from a change by itself is in `run-deck.ts`.
  */
 
-export type DeckSurface = "practice" | "cards";
+type DeckSurface = "practice" | "cards";
 export type DeckList = "favorites" | "opened";
 export type ReadingFormat = "whole" | "parts";
 

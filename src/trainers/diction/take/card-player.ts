@@ -5,8 +5,6 @@ const LISTENED_SEC = 2;
 
 type Sound = "example" | "take";
 
-export type CardPlayer = ReturnType<typeof createCardPlayer>;
-
 /** Plays a card's example or the take of it, one at a time. */
 export function createCardPlayer() {
   const playing = createStore<Sound | null>(null);

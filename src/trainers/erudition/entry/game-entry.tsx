@@ -37,7 +37,7 @@ export const GAME_HOW = [
 ];
 
 /** A letter first, and then a word that has synonyms on it. */
-export function eruditionEntryColumns(): ReelColumn[] {
+function eruditionEntryColumns(): ReelColumn[] {
   const letters = eruditionLetters();
   const wordsOf = (letter: string) => wordsForLetter(letter).map(({ word }) => word);
   return [
@@ -50,13 +50,13 @@ export function eruditionEntryColumns(): ReelColumn[] {
   ];
 }
 
-export function eruditionEntryHint([letter = "", word = ""]: readonly string[]): string {
+function eruditionEntryHint([letter = "", word = ""]: readonly string[]): string {
   const count = synonymsFor(findEruditionWord(word), letter).length;
   const listed = countWithPluralRu(count, "синоним", "синонима", "синонимов");
   return `${listed} на «${letter}» к слову «${word}»`;
 }
 
-export const ERUDITION_ENTRY_V3_DRAW: EntryFromDraw = {
+const ERUDITION_ENTRY_V3_DRAW: EntryFromDraw = {
   kinds: ["tile", "cover"],
   art(column, word) {
     const name = column === 1 ? ENTRY_REEL_ART.eruditionWord(word) : null;

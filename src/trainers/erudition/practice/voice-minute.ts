@@ -32,7 +32,7 @@ export type VoiceMinuteState =
   | { kind: "blocked"; isUnsupported: boolean }
   | { kind: "done"; result: VoiceMinuteResult };
 
-export const secondsText = (seconds: number) =>
+const secondsText = (seconds: number) =>
   countWithPluralRu(Math.max(0, Math.round(seconds)), "секунда", "секунды", "секунд");
 
 export function voiceMinuteResult(voicedSec: number, countedSec: number): VoiceMinuteResult {

@@ -8,7 +8,7 @@ import { randomUuid } from "../../../core/util/random-uuid";
 import { playLandSound, playStepSound } from "../../../ui/sound/cues";
 import { readAudioBase64 } from "../../../voice/mic/audio";
 import { micCaptureSupported } from "../../../voice/mic/mic-session";
-import { analyzeTake, isQueuedTakeResult } from "../../../voice/send/analyze";
+import { analyzeTake, isQueuedAnalyzeResult } from "../../../voice/send/analyze";
 import { gateKindFromError } from "../../framework/quota";
 import type { EruditionStoryGameProps, RecordedTake, StoryTurn } from "../game-props";
 import type { GameRecorder } from "../parts/use-game-run";
@@ -200,7 +200,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     if (!answer || !isOpen) return;
     if (answer.stage === "failed") {
       failToCheck(answer.error);
-    } else if (isQueuedTakeResult(answer.data)) {
+    } else if (isQueuedAnalyzeResult(answer.data)) {
       fail(MESSAGES.late, "warning");
     } else if (answer.data.transcript == null) {
       // That session is over, and will never have a transcript: the take needs a new one.

@@ -19,7 +19,7 @@ const WAIT_GROWTH_MS = 2_000;
 const LONGEST_WAIT_MS = 8_000;
 const DEADLINE_MS = 120_000;
 
-export interface QueuedTakeEnds {
+interface QueuedTakeEnds {
   /** Without a transcript where the history is off. */
   onReady: (analysis: CoachAnalysis, transcript: string | null) => void;
   onFailed: () => void;

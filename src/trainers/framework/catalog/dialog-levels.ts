@@ -1,5 +1,5 @@
 /** From which persuasion level on a conversation can be had. */
-export const DIALOG_SCENARIO_LEVELS: Readonly<Partial<Record<string, number>>> = {
+const DIALOG_SCENARIO_LEVELS: Readonly<Partial<Record<string, number>>> = {
   "influence-friday-deadline": 1,
   "influence-discount-or-leave": 1,
   "influence-only-today": 1,

@@ -60,7 +60,7 @@ export const PERSUASION_CHARACTERS: readonly PersuasionCharacter[] = [
   },
 ];
 
-export const PERSUASION_SITUATION_LEVELS: Readonly<Record<SituationKey, number>> = {
+const PERSUASION_SITUATION_LEVELS: Readonly<Record<SituationKey, number>> = {
   "new-contact": 1,
   "presentation-opening": 1,
   "job-interview": 2,

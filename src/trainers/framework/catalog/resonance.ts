@@ -12,7 +12,7 @@ export interface ResonanceExercise {
   minLevel: number;
 }
 
-export const RESONANCE_EXERCISES: readonly ResonanceExercise[] = [
+const RESONANCE_EXERCISES: readonly ResonanceExercise[] = [
   {
     id: "hum",
     title: "«М-м-м» на одной высоте",
@@ -105,7 +105,7 @@ export const RESONANCE_EXERCISES: readonly ResonanceExercise[] = [
   },
 ];
 
-export const MORE_RESONANCE_EXERCISES: readonly ResonanceExercise[] = [
+const MORE_RESONANCE_EXERCISES: readonly ResonanceExercise[] = [
   {
     id: "buzz-v",
     title: "«В-в-в» — мягкий моторчик",

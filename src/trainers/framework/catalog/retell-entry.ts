@@ -19,7 +19,7 @@ export const RETELL_SIZES: Readonly<
   3: { words: 180, readSec: 40, retellSec: 60 },
 };
 
-export const retellTextItemSchema = v.object({
+const retellTextItemSchema = v.object({
   id: uuid,
   level: retellLevelSchema,
   title: trimmedText(1, 120),

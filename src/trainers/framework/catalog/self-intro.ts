@@ -182,7 +182,7 @@ export const SELF_INTRO_SITUATIONS: readonly SelfIntroSituation[] = [
   },
 ];
 
-export const findSelfIntroListener = (id: string) =>
+const findSelfIntroListener = (id: string) =>
   SELF_INTRO_LISTENERS.find((listener) => listener.id === id);
 
 export const situationListeners = ({ listeners }: SelfIntroSituation): SelfIntroListener[] =>

@@ -153,7 +153,7 @@ export interface EntryAction {
   loading?: boolean;
 }
 
-export interface EntryQuietLink {
+interface EntryQuietLink {
   label: string;
   onClick: () => void;
   disabled?: boolean;
@@ -170,7 +170,7 @@ export interface EntryMoreItem {
   onClick: () => void;
 }
 
-export interface EntryToday {
+interface EntryToday {
   label: string;
   body: ReactNode;
   task: ReactNode;
@@ -179,9 +179,9 @@ export interface EntryToday {
 // The game experience: a slot machine with a lever.
 
 /** "cover" and "portrait" windows hold pictures, a "tile" only its text. */
-export type EntryReelKind = "cover" | "portrait" | "tile";
+type EntryReelKind = "cover" | "portrait" | "tile";
 
-export interface EntryReelColumn {
+interface EntryReelColumn {
   label: string;
   items: readonly string[];
   /** "cover" when absent. */

@@ -21,7 +21,7 @@ const LAST_LABELS: Record<TrainerKey, (value: number | undefined) => string> = {
   erudition: (value = 0) => `${pluralRu(value, "синоним", "синонима", "синонимов")} в прошлый раз`,
 };
 
-export const ENTRY_PROGRESS_LABELS: Record<TrainerKey, string> = {
+const ENTRY_PROGRESS_LABELS: Record<TrainerKey, string> = {
   trainer: "тем пройдено",
   tongue: "режимов и темпов освоено",
   diagnosis: "встреч пройдено",

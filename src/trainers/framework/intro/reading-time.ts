@@ -2,7 +2,7 @@ import { clamp } from "../../../core/util/clamp";
 
 /* How long an intro stays, so that its words can be read without haste. */
 
-export const GAME_INTRO_MIN_MS = 3000;
+const GAME_INTRO_MIN_MS = 3000;
 export const SPEECH_INTRO_MIN_MS = 3500;
 
 const LONGEST_MS = 6000;
@@ -11,7 +11,7 @@ const WORD_MS = 300;
 
 type Texts = readonly (string | null | undefined)[];
 
-export const introWordCount = (texts: Texts): number =>
+const introWordCount = (texts: Texts): number =>
   texts
     .filter(Boolean)
     .join(" ")

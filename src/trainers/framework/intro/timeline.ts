@@ -6,9 +6,9 @@ export type IntroPhase = "grow" | "accent" | "exit" | "done";
 /** In the still form nothing moves: the hero has landed from the start. */
 export type IntroMotionMode = "full" | "still";
 
-export const INTRO_ACCENT_MS = 440;
-export const INTRO_EXIT_MS = 320;
-export const INTRO_FAST_EXIT_MS = 140;
+const INTRO_ACCENT_MS = 440;
+const INTRO_EXIT_MS = 320;
+const INTRO_FAST_EXIT_MS = 140;
 
 interface IntroTimelineOptions {
   mode: IntroMotionMode;

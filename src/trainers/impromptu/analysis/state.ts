@@ -3,7 +3,7 @@ import type { AnalysisWaitStage } from "../../../voice/poll/coach-attempt";
 import type { GateKind } from "../../framework/quota";
 
 /** Where a take stands. */
-export type ImpromptuAnalysisStatus =
+type ImpromptuAnalysisStatus =
   | "idle"
   /** The microphone is checked before the take. */
   | "checking_mic"

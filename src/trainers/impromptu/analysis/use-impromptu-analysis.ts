@@ -25,7 +25,7 @@ import {
 import type { ImpromptuTakePayload } from "./take";
 
 /** What the waiting panel tells of the take. */
-export interface ImpromptuWait {
+interface ImpromptuWait {
   durationSec: number | null;
   features: AudioFeatures | null;
   /** The first words that were understood. */

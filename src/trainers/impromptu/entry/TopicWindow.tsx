@@ -3,7 +3,7 @@ import { TopicWheel } from "./TopicWheel";
 import "./TopicWindow.css";
 
 /** The longer a title, the smaller it is set. */
-export function titleSize({ length }: string): string {
+function titleSize({ length }: string): string {
   if (length > 80) return "is-xl";
   if (length > 56) return "is-long";
   return length > 38 ? "is-mid" : "";

@@ -62,7 +62,7 @@ interface ImpromptuCriterionRowProps {
   onToggle?: () => void;
 }
 
-export function ImpromptuCriterionRow({
+function ImpromptuCriterionRow({
   criterion: { key, label },
   score,
   reason,

@@ -20,7 +20,7 @@ const LEAD_SEC = 2;
 const LEAST_WIDTH = 1.4;
 
 /** In percent of the strip. */
-export function pausePlace({ startSec, durationSec }: Pause, lengthSec: number) {
+function pausePlace({ startSec, durationSec }: Pause, lengthSec: number) {
   const left = Math.min(100, (startSec / lengthSec) * 100);
   const width = clamp((durationSec / lengthSec) * 100, LEAST_WIDTH, 100 - left);
   return { left, width };

@@ -159,7 +159,7 @@ const withoutTopic = (
   phase: "idle",
 });
 
-export const impromptuRoundReducer: Reducer = (state, action, now) => {
+const impromptuRoundReducer: Reducer = (state, action, now) => {
   const { phase, prefs } = state;
   const isStill = phase === "idle" || phase === "drawn";
 
@@ -265,7 +265,7 @@ const waitForMic = (state: ImpromptuSessionState): ImpromptuSessionState => ({
   timerRemaining: state.timerTotal,
 });
 
-export const impromptuCaptureReducer: Reducer = (state, action, now) => {
+const impromptuCaptureReducer: Reducer = (state, action, now) => {
   const { phase, topic, timerEndsAt, timerTotal } = state;
 
   switch (action.type) {

@@ -15,9 +15,7 @@ export function buildChallengeLink(topicId: string): string | null {
   return param && shareUrlForStartParam(param);
 }
 
-export async function sendChallenge(
-  topic: Challenge,
-): Promise<"unavailable" | "copied" | "opened"> {
+async function sendChallenge(topic: Challenge): Promise<"unavailable" | "copied" | "opened"> {
   const url = buildChallengeLink(topic.id);
   if (!url) return "unavailable";
   const outcome = await shareLink({ url, text: CHALLENGE_COPY.text(topic.title) });

@@ -21,7 +21,7 @@ const pose = (x: number, y: number, scale: number, opacity = 1): LayerPose => ({
 });
 const seen = (opacity: number) => pose(0, 0, 1, opacity);
 
-export function smoothstep(share: number): number {
+function smoothstep(share: number): number {
   const t = clamp(share, 0, 1);
   return t * t * (3 - 2 * t);
 }

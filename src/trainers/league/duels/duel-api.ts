@@ -50,7 +50,7 @@ const unexpected = (part: string) =>
 
 const isObject = (value: unknown) => typeof value === "object" && value !== null;
 
-export function checkDuelView(payload: unknown): FirstDuelView {
+function checkDuelView(payload: unknown): FirstDuelView {
   const { id, status, expiresAt, you } = asRecord(payload);
   if (typeof id !== "string" || typeof status !== "string") throw unexpected("view");
   if (typeof expiresAt !== "string" || !isObject(you)) throw unexpected("you");

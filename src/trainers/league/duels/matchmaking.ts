@@ -49,7 +49,7 @@ export interface MatchmakingServices {
   clock?(): number;
 }
 
-export const MATCHMAKING_FAILED = "Не удалось обновить дуэль. Попробуйте ещё раз.";
+const MATCHMAKING_FAILED = "Не удалось обновить дуэль. Попробуйте ещё раз.";
 
 export const isActiveTicket = (ticket: MatchmakingTicket | null) =>
   ticket?.state === "searching" || ticket?.state === "ready";

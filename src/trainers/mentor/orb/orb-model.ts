@@ -4,12 +4,12 @@ import { clamp } from "../../../core/util/clamp";
 export type CoachOrbState = "idle" | "listen" | "think" | "speak";
 
 /** Light, body, deep and accent, each of three channels from 0 to 255. */
-export type OrbPalette = readonly (readonly number[])[];
+type OrbPalette = readonly (readonly number[])[];
 
 const parse = (colour: string) =>
   [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16) || 0);
 
-export const COACH_ORB_PALETTES: Record<CoachOrbState, OrbPalette> = {
+const COACH_ORB_PALETTES: Record<CoachOrbState, OrbPalette> = {
   idle: ["#f6d7dc", "#e9a3b0", "#c85b72", "#f3dcc0"].map(parse),
   listen: ["#ffd6de", "#e0405a", "#8a2a3a", "#f5c26b"].map(parse),
   think: ["#eadcf5", "#a47bd0", "#5b2a7a", "#f2c57a"].map(parse),
@@ -59,13 +59,13 @@ export const firstOrbFrame = (state: CoachOrbState, still: boolean): CoachOrbFra
 const share = (value: number) => (Number.isFinite(value) ? clamp(value, 0, 1) : 0);
 const approach = (ms: number, constantMs: number) => 1 - Math.exp(-ms / constantMs);
 
-export function orbTargetLevel(state: CoachOrbState, rawLevel: number, time: number): number {
+function orbTargetLevel(state: CoachOrbState, rawLevel: number, time: number): number {
   if (state === "think") return 0.25 + 0.15 * Math.sin(5.5 * time);
   return state === "idle" ? IDLE_LEVEL : share(rawLevel);
 }
 
 /** Up at once with the voice, and slowly down. */
-export function smoothOrbLevel(current: number, target: number, ms: number): number {
+function smoothOrbLevel(current: number, target: number, ms: number): number {
   const [from, to] = [share(current), share(target)];
   return from + (to - from) * approach(ms, to > from ? RISE_MS : FALL_MS);
 }

@@ -26,7 +26,7 @@ import type { MentorMessage } from "./subtitles";
 import type { RunningTake, TalkVoice } from "./voice";
 
 /** Whose turn it is. */
-export type MentorConversationStatus = "idle" | "listening" | "thinking" | "speaking";
+type MentorConversationStatus = "idle" | "listening" | "thinking" | "speaking";
 
 export interface ConversationState {
   /** Null until the conversation has begun, and once there is a result. */
@@ -108,7 +108,7 @@ const TURN_FAILURES = lookupTable<TurnFailure>({
   },
 });
 
-export const turnFailureOf = (code: unknown, written: boolean): TurnFailure =>
+const turnFailureOf = (code: unknown, written: boolean): TurnFailure =>
   TURN_FAILURES[String(code)] ?? {
     notice: written
       ? "Текст не принят. Попробуйте ещё раз или повторите ход."

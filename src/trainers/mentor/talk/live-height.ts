@@ -14,7 +14,7 @@ export function liveViewHeight(
 }
 
 /** How far an element begins below the top of one around it, whatever is scrolled. */
-export function offsetWithin(element: HTMLElement, outer: HTMLElement): number {
+function offsetWithin(element: HTMLElement, outer: HTMLElement): number {
   let offset = 0;
   let current: Element | null = element;
   while (current instanceof HTMLElement && current !== outer && outer.contains(current)) {

@@ -6,7 +6,7 @@ export interface MentorMessage {
   textOnly: boolean;
 }
 
-export const MENTOR_FILLERS = [
+const MENTOR_FILLERS = [
   "как бы",
   "в принципе",
   "на самом деле",

@@ -11,7 +11,7 @@ import { playGoodSound } from "../../../ui/sound/cues";
 import { unlockUiAudio } from "../../../ui/sound/ui-audio";
 import { mentorConsentRequired } from "../../../ui/state/trainers/mentor-consent";
 import { readTrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
-import { analyzeTake, isQueuedTakeResult } from "../../../voice/send/analyze";
+import { analyzeTake, isQueuedAnalyzeResult } from "../../../voice/send/analyze";
 import type { TextAnalyzeRequest } from "../../../voice/send/analyze-request";
 import {
   goalField,
@@ -68,7 +68,7 @@ const FAILURES = lookupTable({
   COACH_NOT_CONFIGURED: "Наставник сейчас недоступен. Попробуйте позже.",
 });
 
-export function textAnalysisFailureText(error: unknown): string {
+function textAnalysisFailureText(error: unknown): string {
   const code = String(errorCodeOf(error));
   return (
     mentorOperationNotice(code) ??
@@ -121,7 +121,7 @@ export function createWrittenAnalysis({ token, userGoal }: { token: string; user
     try {
       const answer = await analyzeTake(token, requestOf(scenario));
       if (awaited !== own) return;
-      if (isQueuedTakeResult(answer)) change = { notice: QUEUED };
+      if (isQueuedAnalyzeResult(answer)) change = { notice: QUEUED };
       else {
         const { analysis } = answer;
         const { nextDrill } = analysis;

@@ -78,11 +78,7 @@ function findHit(words: string[], expected: number, stem: string, nextStem: stri
 }
 
 /** `cursor` is the place in the heard words after the last hit. */
-export function matchHeardWords(
-  words: string[],
-  heard: string[],
-  limit = Number.POSITIVE_INFINITY,
-) {
+function matchHeardWords(words: string[], heard: string[], limit = Number.POSITIVE_INFINITY) {
   const hits: number[] = [];
   let matched = 0;
   let cursor = 0;

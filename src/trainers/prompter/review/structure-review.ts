@@ -4,7 +4,11 @@ import { ApiRequestError, isAiConsentDeclined, isApiError } from "../../../core/
 import { hapticNotify } from "../../../core/bridge/haptics";
 import { reportError } from "../../../core/telemetry/issues";
 import { randomUuid } from "../../../core/util/random-uuid";
-import { analyzeTake, isQueuedTakeResult, QUEUED_TAKE_NOTICE } from "../../../voice/send/analyze";
+import {
+  analyzeTake,
+  isQueuedAnalyzeResult,
+  QUEUED_TAKE_NOTICE,
+} from "../../../voice/send/analyze";
 import type { TextAnalyzeRequest } from "../../../voice/send/analyze-request";
 
 export const REVIEW_SCENARIO = "speech-structure-review";
@@ -59,7 +63,7 @@ export async function reviewStructure(
     (signal) => analyzeTake(token, request, { signal }),
     skipped,
   );
-  return isQueuedTakeResult(answer)
+  return isQueuedAnalyzeResult(answer)
     ? { notice: QUEUED_TAKE_NOTICE }
     : { analysis: answer.analysis };
 }

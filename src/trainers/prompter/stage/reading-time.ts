@@ -40,7 +40,7 @@ export function runStopwatchOnScreen(stopwatch: ReadingStopwatch): () => void {
 }
 
 /** A prompter that was left running is not an hour of practice. */
-export const speakSecondsCap = (estimatedSec: number) =>
+const speakSecondsCap = (estimatedSec: number) =>
   clamp(Number.isFinite(estimatedSec) ? Math.round(3 * estimatedSec) : 0, 60, 900);
 
 export const cappedSpeakSeconds = (elapsedMs: number, estimatedSec: number) =>

@@ -21,10 +21,9 @@ const UNTITLED = "Выступление";
 
 const textOf = (value: unknown) => (typeof value === "string" ? value : "");
 
-export const librarySourceMode = (value: unknown) =>
-  value === "freeform" ? "freeform" : "structure";
+const librarySourceMode = (value: unknown) => (value === "freeform" ? "freeform" : "structure");
 
-export function speechTextTitle(text: string): string {
+function speechTextTitle(text: string): string {
   const [line = UNTITLED] = textLines(text);
   return line.length <= 48 ? line : `${line.slice(0, 45).trimEnd()}…`;
 }

@@ -47,7 +47,7 @@ export const DEFAULT_PROMPTER_SETTINGS: PrompterSettings = {
   font: "md",
 };
 
-export function normalizePrompterSettings(value: unknown): PrompterSettings {
+function normalizePrompterSettings(value: unknown): PrompterSettings {
   const { mirror, countdown, font } = asRecord(value);
   return {
     mirror: mirror === true,

@@ -37,12 +37,10 @@ function durationIn(unit: string, seconds: number): string {
   return seconds % 60 === 0 ? minutes : `${minutes} ${seconds % 60} ${unit}`;
 }
 
-export const formatSpeechDuration = (seconds: number) => durationIn("с", Math.max(1, seconds));
-export const ownTextDuration = (seconds: number) =>
-  durationIn("сек", Math.max(0, Math.round(seconds)));
+const formatSpeechDuration = (seconds: number) => durationIn("с", Math.max(1, seconds));
+const ownTextDuration = (seconds: number) => durationIn("сек", Math.max(0, Math.round(seconds)));
 
-export const groupedNumber = (count: number) =>
-  count.toLocaleString("ru-RU").replace(/\s/g, "\u00a0");
+const groupedNumber = (count: number) => count.toLocaleString("ru-RU").replace(/\s/g, "\u00a0");
 
 export const ownTextWordsLine = ({ words, sec }: OwnTextStats) =>
   `${words} ${wordsNoun(words)} · читать ≈ ${ownTextDuration(sec)}`;

@@ -30,7 +30,7 @@ export function splitParagraphs(text: string): string[] {
 export const estimateReadSeconds = (text: string) =>
   Math.max(30, Math.round((countOwnTextWords(text) / ROLE_READING_WPM) * 12) * 5);
 
-export const estimateOwnSeconds = (words: number) => Math.max(45, ownTextReadingSeconds(words));
+const estimateOwnSeconds = (words: number) => Math.max(45, ownTextReadingSeconds(words));
 
 function prepare(text: string, paragraphs: string[], source: ReadingText["source"]): ReadingText {
   const wordCount = countOwnTextWords(text);

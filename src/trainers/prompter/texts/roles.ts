@@ -21,7 +21,7 @@ export interface RoleScene {
 
 export const SPEECH_ROLES: readonly SpeechRole[] = speeches;
 
-export const findRole = (id: string | null) => SPEECH_ROLES.find((role) => role.id === id);
+const findRole = (id: string | null) => SPEECH_ROLES.find((role) => role.id === id);
 
 export function findRoleScene(roleId: string | null, sceneId: string | null): RoleScene | null {
   const role = findRole(roleId);

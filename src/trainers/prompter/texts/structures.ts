@@ -1,4 +1,4 @@
-export interface SpeechBlock {
+interface SpeechBlock {
   id: string;
   label: string;
   placeholder: string;
@@ -12,7 +12,7 @@ interface SpeechStructure {
 
 export const BLOCK_MAX_CHARS = 280;
 
-export const SPEECH_STRUCTURES: readonly [SpeechStructure, ...SpeechStructure[]] = [
+const SPEECH_STRUCTURES: readonly [SpeechStructure, ...SpeechStructure[]] = [
   {
     title: "Стендап / статус",
     art: "standup",

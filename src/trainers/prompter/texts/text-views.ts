@@ -38,7 +38,7 @@ const SENTENCE_END = /[.!?…\r\n]/;
 const CLAUSE_END = /[,;:—–-]/;
 const HEADING_END = /[:—–]/;
 
-export function tokenizeParagraph(paragraph: string): ViewToken[] {
+function tokenizeParagraph(paragraph: string): ViewToken[] {
   const tokens: ViewToken[] = [];
   for (const text of paragraph.trim().match(/\S+\s*/g) ?? []) {
     const letters = text.replace(/[^\p{L}\p{N}]/gu, "");

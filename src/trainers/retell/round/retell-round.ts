@@ -75,8 +75,6 @@ interface StartOptions {
   challenge?: ChallengeLaunch;
 }
 
-export type RetellRound = ReturnType<typeof createRetellRound>;
-
 /** One round after another: a text, its retelling, what came of it. The screen keeps the time. */
 export function createRetellRound(context: () => RoundContext) {
   const stage = createStore<RetellStage>({ phase: "intro" });

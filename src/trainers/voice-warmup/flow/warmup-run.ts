@@ -45,8 +45,6 @@ export interface RunContext {
   request: Pick<VoiceWarmupSubmission, "resonanceId">;
 }
 
-export type WarmupRun = ReturnType<typeof createWarmupRun>;
-
 /** The way through a warm-up: three steps, the save, the result. Its screen keeps the time. */
 export function createWarmupRun(context: () => RunContext) {
   const stage = createStore<WarmupStage>({ step: "intro" });

@@ -1,6 +1,6 @@
 import { clamp } from "../../../core/util/clamp";
 
-export const SILENCE_RMS = 0.01;
+const SILENCE_RMS = 0.01;
 const METER_FULL_RMS = 0.25;
 
 export function frameRms(samples: ArrayLike<number>): number {

@@ -13,7 +13,7 @@ const BUSY_ERRORS: unknown[] = ["NotReadableError", "AbortError", "TrackStartErr
 
 const fieldsOf = (error: unknown) => (error ?? {}) as { name?: unknown; message?: unknown };
 
-export const micFailureReason = (error: unknown) =>
+const micFailureReason = (error: unknown) =>
   BUSY_ERRORS.includes(fieldsOf(error).name) ? "busy" : "denied";
 
 const isMicRequestCancelled = (error: unknown) =>

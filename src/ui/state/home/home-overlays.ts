@@ -18,6 +18,3 @@ export function pickHomeOverlay(pending: PendingOverlays): HomeOverlayKind | nul
 /** The stories of a new user don't open by themselves while one of these waits. */
 export const overlayOutranksStories = (kind: HomeOverlayKind | null) =>
   kind === "ritual" || kind === "level";
-
-export const isHomeOverlayKind = (value: unknown): value is HomeOverlayKind =>
-  (KINDS as readonly unknown[]).includes(value);

@@ -56,7 +56,6 @@ const challengesUi = createChunkPort<{
   TrainerChallengeCard: { trainer: TrainerKey; accessToken: string; compact?: boolean };
 }>();
 export const plugInLevelChallengesUi = challengesUi.plugIn;
-export const loadLevelChallengesUi = challengesUi.load;
 export const lazyLevelChallengesExport = challengesUi.component;
 
 const levelChallenges = createSwitch();

@@ -50,7 +50,7 @@ export const plugInRitualRules = ritualRules.plugIn;
 const seenKeyOf = (accountId: string | null | undefined) =>
   `sanvel.reward-seen.v1:${accountId || "guest"}`;
 
-export const readSeenRewardKeys = (storageKey: string): string[] =>
+const readSeenRewardKeys = (storageKey: string): string[] =>
   readStoredJson(storageKey, (keys) => listOf(keys, stringValue));
 
 export const isRewardEventSeen = (accountId: string | null | undefined, eventId: string): boolean =>

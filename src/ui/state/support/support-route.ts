@@ -31,7 +31,7 @@ export function supportRouteFromStartParam(param?: string | null): SupportRoute 
   return link.ticketId ? { view: "thread", ticketId: link.ticketId } : { view: "home" };
 }
 
-export function supportNewRouteForTopic(topic?: string | null): SupportRoute {
+function supportNewRouteForTopic(topic?: string | null): SupportRoute {
   const isKind = topic === "bug" || topic === "idea" || topic === "review";
   return isKind ? { view: "new", kind: topic } : { view: "new" };
 }

@@ -3,7 +3,7 @@ import { Button } from "../../kit/Button";
 import { EmptyState } from "../../kit/EmptyState";
 
 /** Home's weekly check gives up after the same time. */
-export const TRAINER_LOAD_GIVE_UP_MS = 8000;
+const TRAINER_LOAD_GIVE_UP_MS = 8000;
 
 interface TrainerLoadGateProps {
   /** Shown while the trainer waits for its data. */

@@ -29,7 +29,7 @@ const VALID_MS = 30 * DAY_MS;
 const CLOCK_SLACK_MS = 60_000;
 const MAX_TEXT_LENGTH = 120;
 
-export const isLastPracticeTrainer = (value: unknown): value is LastPracticeTrainer =>
+const isLastPracticeTrainer = (value: unknown): value is LastPracticeTrainer =>
   oneOf(value, TRAINERS) !== undefined;
 
 /** Null for a record that is none, or too old to remember. */

@@ -25,13 +25,6 @@ export const TRAINER_PREFS_DEFAULTS: Readonly<TrainerPrefs> = {
   soundEnabled: true,
 };
 
-/** The parts of a prepared speech, shown while it is spoken. */
-export const RESEARCH_OUTLINE_LABELS = [
-  "Введение",
-  "Главная мысль и пример",
-  "Заключение",
-] as const;
-
 const KEY = "sanvel.trainer.prefs";
 
 /** Earlier versions had other topics. */

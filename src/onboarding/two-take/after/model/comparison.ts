@@ -5,10 +5,10 @@ import { observationOf, type T10TakeView } from "./take-view";
 
 export type T10OutcomeKind = T10GuessKey;
 /** How strongly a third take is offered. */
-export type T10RetryKind = "primary" | "secondary";
+type T10RetryKind = "primary" | "secondary";
 
 /** From this many points on, a take is better or worse than the first. */
-export const T10_OUTCOME_STEP = 5;
+const T10_OUTCOME_STEP = 5;
 
 export const T10_GUESS_LABELS: Record<T10OutcomeKind, string> = {
   better: "Лучше",
@@ -48,7 +48,7 @@ export function compareT10Takes(
   };
 }
 
-export function t10OutcomeByDelta(before: number, after: number) {
+function t10OutcomeByDelta(before: number, after: number) {
   const delta = Math.round(after) - Math.round(before);
   let outcome: T10OutcomeKind = "same";
   if (Math.abs(delta) >= T10_OUTCOME_STEP) outcome = delta > 0 ? "better" : "worse";

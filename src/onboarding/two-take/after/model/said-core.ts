@@ -26,7 +26,7 @@ function wholeWords(text: string, words: string): Range[] {
   }));
 }
 
-export function t10FillerStandsApart(text: string, start: number, end: number): boolean {
+function t10FillerStandsApart(text: string, start: number, end: number): boolean {
   const before = text.slice(0, start).trimEnd();
   const isCleanAfter = /^(?:$|[,.!?;:—–…)])/.test(text.slice(end).trimStart());
   const beginsSentence = /(?:^|[.!?…])$/.test(before);

@@ -8,7 +8,7 @@ import { cleanInsightText, cleanQuoteText } from "../../../../voice/feedback/foc
 import { maskedSlice, profanityRanges } from "../../../../voice/marks/resolve";
 import type { T10Input } from "../../run/state";
 
-export const T10_CRITERIA: readonly { key: CriterionKey; label: string }[] = [
+const T10_CRITERIA: readonly { key: CriterionKey; label: string }[] = [
   { key: "goalFit", label: "По делу" },
   { key: "clarity", label: "Ясность" },
   { key: "structure", label: "Структура" },
@@ -20,7 +20,7 @@ export const t10CriterionLabel = (key: CriterionKey) =>
   T10_CRITERIA.find((row) => row.key === key)?.label ?? "";
 
 export const T10_TARGET_SCORE = 70;
-export const T10_NEAR_SCORE = 40;
+const T10_NEAR_SCORE = 40;
 export const T10_LONG_PAUSE_SEC = 2;
 /** A criterion this close to the lowest one is weak as well. */
 const WEAK_SPREAD = 5;
@@ -32,7 +32,7 @@ export const T10_BAND_LABELS: Record<T10Band, string> = {
   in: "Хорошо",
 };
 
-export function t10BandOf(score: number): T10Band {
+function t10BandOf(score: number): T10Band {
   if (score >= T10_TARGET_SCORE) return "in";
   return score >= T10_NEAR_SCORE ? "near" : "low";
 }
@@ -109,7 +109,7 @@ export function buildT10TakeView(take: AnalysedTake): T10TakeView {
 }
 
 /** Of equal ones, the first. */
-export const t10WeakestCriterion = (scores: CriterionScores): CriterionKey =>
+const t10WeakestCriterion = (scores: CriterionScores): CriterionKey =>
   T10_CRITERIA.map(({ key }) => key).reduce((low, key) => (scores[key] < scores[low] ? key : low));
 
 function t10GrowthOf({ growthPoints, scores, scoreReasons }: CoachAnalysis): T10GrowthPoint | null {

@@ -13,7 +13,7 @@ import type { T10Answers } from "../../run/answers";
 /** The trainer serves the problem that was picked first, or second. */
 export type T10WeekTag = "main" | "second";
 
-export interface T10WeekDay {
+interface T10WeekDay {
   day: number;
   trainers: ProgramTrainerKey[];
   title: string;

@@ -3,6 +3,7 @@ import { AiSampleSheet } from "../../../../results/AiSample";
 import { hasSeenAiResult } from "../../../framework/ai-result-seen";
 import { findCharacterByTitle } from "../../../framework/catalog/persuasion-entry";
 import { selfIntroLandedLine } from "../../../framework/catalog/self-intro-entry";
+import { ANSWER_MODE_COPY } from "../../../framework/copy";
 import { recallEntryDraw, rememberEntryDraw } from "../../../framework/entry/draw-memory";
 import type {
   EntryDraw,
@@ -122,11 +123,11 @@ function factsOf({ family, run, take }: Coach): EntryFact[] {
 
 const modeSegment = ({ run, steps }: Coach): EntrySegment => ({
   key: "input",
-  label: "Как отвечать",
+  label: ANSWER_MODE_COPY.answerWith,
   value: run.inputMode,
   options: [
-    { value: "voice", label: "Голосом" },
-    { value: "text", label: "Текстом" },
+    { value: "voice", label: ANSWER_MODE_COPY.voice },
+    { value: "text", label: ANSWER_MODE_COPY.text },
   ],
   onChange: (value) => steps.chooseMode(value === "text" ? "text" : "voice"),
 });
@@ -134,7 +135,7 @@ const modeSegment = ({ run, steps }: Coach): EntrySegment => ({
 function drawOf({ family, picks, linkId, offered, scenario }: Coach): EntryDraw | undefined {
   if (family.kind === "self") return picks.draw("diagnosis");
   const memoryKey = linkId ? `situation:link:${linkId}` : "situation";
-  const columns = [{ label: "Ситуация", items: offered.map(({ title }) => title) }];
+  const columns = [{ label: ANSWER_MODE_COPY.situation, items: offered.map(({ title }) => title) }];
   return picks.draw(memoryKey) ?? { columns, memoryKey, initial: [scenario.title] };
 }
 

@@ -6,7 +6,7 @@ import { FoldSection } from "../pieces";
 import type { CoachProps } from "../view-props";
 import { Block, Evidence, Points, Scores, Strengths, Transcript } from "./blocks";
 
-export function scoreChangeLine(label: string, first: number, second: number): string {
+function scoreChangeLine(label: string, first: number, second: number): string {
   const gain = second - first;
   const fall = gain < 0 ? `${gain}; снижение` : "0; без изменений";
   return `${label}: ${first} → ${second} (${gain > 0 ? `+${gain}; рост` : fall})`;

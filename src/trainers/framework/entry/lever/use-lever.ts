@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { hapticImpact } from "../../../../core/bridge/haptics";
 import { motionReduced } from "../../../../core/device/motion";
 
-export const LEVER_DOWN_MS = 120;
+const LEVER_DOWN_MS = 120;
 const STILL_LEVER_DOWN_MS = 260;
 
 /**

@@ -11,7 +11,7 @@ import { TRAINER_HUE } from "../../../../ui/trainer-hue";
 import "./EntryTitle.css";
 
 /** The phone apps always have the section's stories; elsewhere the screen decides. */
-export const entryShowsHelp = (showHelp: boolean, hostKind: HostKind): boolean =>
+const entryShowsHelp = (showHelp: boolean, hostKind: HostKind): boolean =>
   showHelp || hostKind === "native";
 
 interface EntryTitleProps {
