@@ -1,5 +1,6 @@
 import { readStoredText, sessionStorageOrNull, writeStoredText } from "../../core/storage";
 import { reportClientIssue } from "../../core/telemetry/issues";
+import { parseUrl } from "../../core/util/parse-url";
 
 /*
  * The page looks after its entry before any module runs: it reloads when the entry's file is gone, and
@@ -41,10 +42,4 @@ export function reportEntryDuplicate(detail: { lost?: unknown; s?: unknown } | n
 const report = (message: string, context: Record<string, unknown>) =>
   reportClientIssue({ source: "miniapp", code: "boot_retry", message, screen: "window", context });
 
-function hostOf(address: string): string {
-  try {
-    return new URL(address).host;
-  } catch {
-    return address;
-  }
-}
+const hostOf = (address: string) => parseUrl(address)?.host ?? address;

@@ -1,3 +1,4 @@
+import { parseUrl } from "../util/parse-url";
 import { issueContext, watchTelegramActivity } from "./issue-context";
 import { reportError } from "./issues";
 
@@ -43,10 +44,4 @@ function reportUncaught({ error, message, filename }: ErrorEvent) {
   });
 }
 
-function hostOf(address: string): string {
-  try {
-    return new URL(address).host;
-  } catch {
-    return "unknown";
-  }
-}
+const hostOf = (address: string) => parseUrl(address)?.host ?? "unknown";

@@ -5,6 +5,7 @@ import { whole } from "../../api/schemas/atoms";
 import { pluralRu } from "../../core/plural-ru";
 import { accountScopedKey } from "../../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
+import { formatDuration } from "../../voice/mic/audio";
 
 /* On the seventh day of practice, the first minute and the latest one stand side by side. */
 
@@ -132,7 +133,5 @@ function fewerFillers(before: number, after: number): string | null {
 /** "Экспромт · 1:00" */
 export function voiceSnapshotLabel({ durationSec }: VoiceSnapshot): string {
   if (durationSec === null) return VOICE_COMPARE_COPY.trainer;
-  const seconds = Math.round(durationSec);
-  const rest = String(seconds % 60).padStart(2, "0");
-  return `${VOICE_COMPARE_COPY.trainer} · ${Math.floor(seconds / 60)}:${rest}`;
+  return `${VOICE_COMPARE_COPY.trainer} · ${formatDuration(Math.round(durationSec))}`;
 }

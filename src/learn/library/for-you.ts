@@ -4,6 +4,7 @@ import { CRITERION_KEYS, type CriterionKey } from "../../api/schemas/criteria";
 import { CRITERION_TRAINERS, weakestCriteria } from "../../api/trainers/trainer-constants";
 import { countWithPluralRu } from "../../core/plural-ru";
 import { normalizeForMatch } from "../../core/stem-ru";
+import { RESULT_CRITERION_LABELS } from "../../results/frame/criterion-labels";
 import { isCompletedMaterial, isTongueTwister, materialMinutes, normalizedTags } from "./material";
 
 type TrainerId = (typeof CRITERION_TRAINERS)[CriterionKey];
@@ -23,13 +24,7 @@ const TRAINER_TAGS: Record<TrainerId, string[]> = {
   diagnosis: ["самопрезентация", "self presentation"],
 };
 
-const FOR_YOU_CRITERION_LABELS: Record<CriterionKey, string> = {
-  goalFit: "По делу",
-  clarity: "Ясность",
-  structure: "Структура",
-  specificity: "Примеры",
-  vocabulary: "Точные слова",
-};
+const FOR_YOU_CRITERION_LABELS = RESULT_CRITERION_LABELS;
 
 /** What the latest analyses say about what to read. */
 export interface RecentAnalysesDigest {

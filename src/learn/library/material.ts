@@ -1,5 +1,6 @@
 import type { KnowledgeItem } from "../../api/learn/knowledge";
 import { normalizeForMatch } from "../../core/stem-ru";
+import { formatDuration } from "../../voice/mic/audio";
 
 /* What a material is, what it is called and how long it takes. */
 
@@ -149,9 +150,9 @@ export function materialDurationChip(
 }
 
 function clockText(total: number): string {
+  if (total < 3600) return formatDuration(total);
   const twoDigits = (value: number) => String(value).padStart(2, "0");
   const minutes = Math.floor(total / 60);
-  if (total < 3600) return `${minutes}:${twoDigits(total % 60)}`;
   return `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}:${twoDigits(total % 60)}`;
 }
 

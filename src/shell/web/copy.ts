@@ -1,3 +1,4 @@
+import { formatDuration } from "../../voice/mic/audio";
 import type { WebLinkOffer } from "./auth";
 
 /** Why the person stands at the door again. */
@@ -115,7 +116,4 @@ export const linkOfferTarget = ({ provider, hint }: WebLinkOffer) =>
   provider === "google" ? "этот Google" : ["почту", hint].filter(Boolean).join(" ");
 
 /** "9:05"; the second that has begun counts whole. */
-export function formatCountdown(ms: number): string {
-  const seconds = Math.max(0, Math.ceil(ms / 1000));
-  return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, "0")}`;
-}
+export const formatCountdown = (ms: number) => formatDuration(Math.ceil(ms / 1000));

@@ -8,6 +8,7 @@ import { CHALLENGE_STATUSES } from "../../api/trainers/level-keys";
 import { ApiRequestError, isApiError } from "../../core/api/errors";
 import type { AudioFormat } from "../../core/audio-format";
 import { TRAINER_KEYS, type TrainerKey } from "../../core/trainer-key";
+import { pause } from "../../core/util/pause";
 import type { LevelCeremony } from "../../ui/state/levels/levels";
 import { readAudioBase64 } from "../../voice/mic/audio";
 import { analyzeSpeech } from "../../voice/send/analyze";
@@ -462,7 +463,7 @@ export async function waitForFollowUp(
     const answer = await fetchFollowUp(token, takeId).catch(() => ({ status: "waiting" as const }));
     const isEnd = answer === null || answer.status === "ready" || answer.status === "missing";
     if (isEnd || Date.now() >= deadline) return answer;
-    await new Promise((resolve) => setTimeout(resolve, FOLLOW_UP_POLL_MS));
+    await pause(FOLLOW_UP_POLL_MS);
   }
   return { status: "waiting" };
 }

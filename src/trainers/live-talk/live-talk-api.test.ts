@@ -14,7 +14,7 @@ import {
   transcribeLiveChunk,
   uploadLiveChunk,
 } from "./live-talk-api";
-import { sha256Hex } from "./recorder/upload-queue";
+import { chunkChecksum } from "./recorder/upload-queue";
 
 async function openRecording() {
   const server = await signInToTestServer();
@@ -34,7 +34,7 @@ test("a talk from its consent to a deleted text", async () => {
     index: 0,
     mimeType: "audio/webm;codecs=opus",
     byteSize: sound.size,
-    checksumSha256: await sha256Hex(sound),
+    checksumSha256: await chunkChecksum(sound),
     durationSec: 60,
   });
   await uploadLiveChunk(slot.uploadUrl, sound, "audio/webm;codecs=opus");

@@ -2,6 +2,7 @@ import { aiConsentBeforeStart } from "../../api/coach/ai-consent";
 import { isAiConsentDeclined } from "../../core/api/errors";
 import { hapticNotify, hapticSelection } from "../../core/bridge/haptics";
 import { createStore } from "../../core/store";
+import { pause } from "../../core/util/pause";
 import { randomUuid } from "../../core/util/random-uuid";
 import {
   acceptLiveSpeechConsent,
@@ -31,7 +32,7 @@ import {
 } from "./live-talk-model";
 import { LiveRecorder, type LiveRecorderOptions } from "./recorder/live-recorder";
 import type { LiveRecorderEnv } from "./recorder/recorder-env";
-import { LiveUploadQueue, sha256Hex } from "./recorder/upload-queue";
+import { chunkChecksum, LiveUploadQueue } from "./recorder/upload-queue";
 
 export type LiveTalkView =
   | { kind: "loading" | "load_error" | "consent" | "setup" | "mic" | "recording" | "slow" | "list" }
@@ -76,8 +77,6 @@ const POLL_MS = 5_000;
 /** A finish that was not heard of for so long is asked for again. */
 const FINISH_AGAIN_MS = 160_000;
 const SLOW_MS = 6 * 60_000;
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /**
  * A long recording from the consent to its analysis. What was recorded is sent to its end also after
@@ -198,7 +197,7 @@ export function createLiveTalk({
       chunkUrl: (chunk) => requestChunkSlot(token, id, chunk),
       put: uploadLiveChunk,
       transcribe: (index) => transcribeLiveChunk(token, id, index),
-      checksum: sha256Hex,
+      checksum: chunkChecksum,
       onProgress: ({ uploaded }) => show({ chunks: { ...state.get().chunks, uploaded } }),
     });
 

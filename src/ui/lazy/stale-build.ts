@@ -3,6 +3,7 @@ import { readStoredText, sessionStorageOrNull, writeStoredText } from "../../cor
 import { createStore } from "../../core/store";
 import { type IssueSnapshot, issueContext } from "../../core/telemetry/issue-context";
 import { chunkNameOf, reportChunkFailure } from "../../core/telemetry/issues";
+import { pause } from "../../core/util/pause";
 
 /**
  * A screen's code that doesn't load usually belongs to a build that the server no longer has. The page
@@ -174,7 +175,7 @@ export function pageStaleBuildEnvironment(): StaleBuildEnvironment {
       }
     },
     report: reportChunkFailure,
-    wait: (ms) => new Promise((resolve) => setTimeout(resolve, ms)),
+    wait: pause,
     snapshot: (error) => issueContext("chunk", error),
     preferNext() {
       const entry = currentEntry();

@@ -1,4 +1,5 @@
 import type { AudioFormat } from "../../core/audio-format";
+import { pause } from "../../core/util/pause";
 
 /** What the page's recorder is asked for; without a type it takes its own. */
 export interface RecorderChoice {
@@ -55,7 +56,7 @@ export async function readAudioBase64(recording: Blob): Promise<string> {
   const text = await readBase64(recording);
   if (text.length >= MIN_READABLE_LENGTH || recording.size === 0) return text;
   // Some web views hand out a recording a moment before its data is there.
-  await new Promise((resolve) => setTimeout(resolve, SECOND_LOOK_MS));
+  await pause(SECOND_LOOK_MS);
   return readBase64(recording);
 }
 

@@ -1,4 +1,5 @@
 import type { AnalysisResponse } from "../../api/schemas/coach-analysis";
+import { pause } from "../../core/util/pause";
 import { tellTakeQueued } from "../offline/offline-take-list";
 import {
   dropQueuedTake,
@@ -121,7 +122,7 @@ async function analyzeWithRetries(
       return await analyzeOrFind(accessToken, request);
     } catch (error) {
       if (takeFailureOf(error) !== "no_answer") throw error;
-      await new Promise((resolve) => setTimeout(resolve, delayMs));
+      await pause(delayMs);
       if (!isAwaited()) throw error;
     }
   }

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useState } from "react";
 import { hapticSelection } from "../../../core/bridge/haptics";
+import { formatHourLabel } from "../../../core/dates-ru";
 import { indexAfterKey } from "../../../core/util/index-after-key";
 import { DetailFrame } from "../../../ui/frames/DetailFrame";
 import { Button } from "../../../ui/kit/Button";
@@ -79,7 +80,7 @@ export function V11RemindersScreen(props: V11RemindersScreenProps) {
             onClick={() => choose(hour)}
             onKeyDown={(event) => moveByKey(event, index)}
           >
-            {String(hour).padStart(2, "0")}:00
+            {formatHourLabel(hour)}
           </button>
         ))}
       </div>

@@ -5,6 +5,7 @@ import type {
   DialogTurnResult,
 } from "../../../api/schemas/dialogs";
 import { clamp } from "../../../core/util/clamp";
+import { pause } from "../../../core/util/pause";
 import type { Awaited202 } from "../dialogs-api";
 
 /** One entry of the talk. The key is its own within a run; sounds and notes are attached by it. */
@@ -115,8 +116,6 @@ export async function beginConversation<Value>({
 }): Promise<{ kind: "started"; value: Value } | { kind: "declined" }> {
   return (await consent()) ? { kind: "started", value: await start() } : { kind: "declined" };
 }
-
-const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
 /** Asks until there is an answer. "slow": there is none yet, and the person decides what to do. */
 export async function sendUntilAnswered<Value>({

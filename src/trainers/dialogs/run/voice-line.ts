@@ -2,6 +2,7 @@ import type { DialogHybridLine, DialogNode } from "../../../api/schemas/dialogs"
 import { createStore } from "../../../core/store";
 import { clamp } from "../../../core/util/clamp";
 import { fnv1aHash } from "../../../ui/fnv1a";
+import { formatDuration } from "../../../voice/mic/audio";
 
 /** How a line of the character sounds. */
 export interface VoiceLineAudio {
@@ -43,10 +44,7 @@ export function voiceLineBars(id: string): number[] {
 }
 
 /** "0:08" */
-export function lineTime(seconds: number): string {
-  const whole = Math.max(0, Math.round(seconds));
-  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, "0")}`;
-}
+export const lineTime = (seconds: number) => formatDuration(Math.round(seconds));
 
 interface LinePlayerState {
   isPlaying: boolean;

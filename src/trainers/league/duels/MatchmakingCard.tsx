@@ -1,5 +1,6 @@
 import { type ReactNode, useId, useState } from "react";
 import type { BotLevel, DuelOpponent, MatchmakingTicket } from "../../../api/schemas/duels";
+import { clamp } from "../../../core/util/clamp";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { Card } from "../../../ui/kit/Card";
@@ -142,7 +143,7 @@ const SEARCH_MS = 30_000;
 function SeekStage({ ticket, now }: { ticket: MatchmakingTicket; now: number }) {
   const isEmpty = ticket.state === "searching";
   const left = (Date.parse(ticket.deadline) - now) / SEARCH_MS;
-  const share = isEmpty ? Math.min(1, Math.max(0, left)) : 1;
+  const share = isEmpty ? clamp(left, 0, 1) : 1;
   return (
     <div className="sv-stage">
       <h2>{COPY.title}</h2>

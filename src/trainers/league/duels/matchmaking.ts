@@ -7,6 +7,7 @@ import type {
   MatchmakingTicket,
 } from "../../../api/schemas/duels";
 import { createStore } from "../../../core/store";
+import { pause } from "../../../core/util/pause";
 
 /** What the search screen shows. */
 export interface MatchmakingState {
@@ -250,7 +251,7 @@ export function createMatchmaking(services: MatchmakingServices) {
 
   /** A poll that is under way must not swallow the press. */
   async function actWhenFree(work: () => Promise<void>) {
-    while (isActing && isLive()) await new Promise((resolve) => setTimeout(resolve, 50));
+    while (isActing && isLive()) await pause(50);
     await act(work);
   }
 

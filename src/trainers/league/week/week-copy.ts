@@ -9,6 +9,7 @@ import {
 } from "../../../api/trainers/league-rules";
 import { DAY_MS, HOUR_MS } from "../../../core/app-day";
 import { countWithPluralRu, dayWord, pluralRu } from "../../../core/plural-ru";
+import { clamp } from "../../../core/util/clamp";
 import { readSeasonKey } from "../league-copy";
 
 /* The words of the week's table; most others are those of the first look. */
@@ -132,7 +133,7 @@ export function weekTimeLeft(closesAt: string, now: number): string {
 export const nicknameInitial = (nickname: string) => [...nickname.trim()][0]?.toUpperCase() ?? "·";
 
 export function divisionArt(id: number): string {
-  const known = Math.min(5, Math.max(1, Math.round(id) || 1));
+  const known = clamp(Math.round(id) || 1, 1, 5);
   return `/league/division-${known}.webp`;
 }
 

@@ -1,3 +1,5 @@
+import { pause } from "../../../core/util/pause";
+import { sha256Hex } from "../../../core/util/sha256-hex";
 import type { ChunkInfo, LiveSpeechChunkSlot } from "../live-talk-api";
 import { isRetryableLiveError } from "../live-talk-model";
 import type { LiveChunk } from "./live-recorder";
@@ -15,8 +17,6 @@ export interface LiveUploadOptions {
 const RETRY_MS = [1000, 3000, 6000];
 const UPLOAD_TRIES = 4;
 const TRANSCRIBE_TRIES = 2;
-
-const realWait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** Sends the chunks one after another, in their order. It goes on when the screen has closed. */
 export class LiveUploadQueue {
@@ -73,7 +73,7 @@ export class LiveUploadQueue {
   }
 
   private async insist<T>(act: () => Promise<T>, tries: number): Promise<T> {
-    const { wait = realWait } = this.options;
+    const { wait = pause } = this.options;
     for (let failures = 1; ; failures += 1) {
       try {
         return await act();
@@ -86,9 +86,5 @@ export class LiveUploadQueue {
 }
 
 /** Zeros where the page can't work it out. */
-export async function sha256Hex(bytes: Blob): Promise<string> {
-  const { subtle } = globalThis.crypto ?? {};
-  if (!subtle) return "0".repeat(64);
-  const digest = await subtle.digest("SHA-256", await bytes.arrayBuffer());
-  return Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, "0")).join("");
-}
+export const chunkChecksum = async (chunk: Blob) =>
+  globalThis.crypto?.subtle ? sha256Hex(await chunk.arrayBuffer()) : "0".repeat(64);

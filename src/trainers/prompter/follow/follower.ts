@@ -1,5 +1,6 @@
 import { createStore } from "../../../core/store";
 import { reportClientIssue } from "../../../core/telemetry/issues";
+import { pause } from "../../../core/util/pause";
 import {
   advanceFollow,
   FOLLOW_START,
@@ -35,8 +36,6 @@ const AT_START: FollowView = {
   stalled: false,
   tail: "",
 };
-
-const sleep = (ms: number) => new Promise((wake) => setTimeout(wake, ms));
 
 /** Listens to the reader and knows where in the text they are. */
 export function createFollower(paragraphs: string[]) {
@@ -94,7 +93,7 @@ export function createFollower(paragraphs: string[]) {
     async function start() {
       let started = await session.start();
       for (let retry = 0; started === "idle" && retry < START_RETRIES; retry += 1) {
-        await sleep(START_RETRY_MS);
+        await pause(START_RETRY_MS);
         if (hasEnded || document.hidden) break;
         started = await session.start();
       }
@@ -115,7 +114,7 @@ export function createFollower(paragraphs: string[]) {
           void end();
           return onFinished();
         }
-        await sleep(POLL_MS);
+        await pause(POLL_MS);
       }
     }
 

@@ -1,8 +1,8 @@
 import { asRecord, oneOf, withoutAbsent } from "../../../api/readers";
+import { BASE_TRAINER_KEYS, type BaseTrainerKey } from "../../../api/trainers/start-now";
 import { DAY_MS } from "../../../core/app-day";
 import { localStorageOrNull, readStoredJson, writeStoredJson } from "../../../core/storage";
 import { subjectKey } from "../../../core/token-subject";
-import type { TrainerKey } from "../../../core/trainer-key";
 
 /** Home offers to repeat what was practised last; each account has its own. */
 export interface LastPractice {
@@ -14,14 +14,7 @@ export interface LastPractice {
   savedAt: number;
 }
 
-const TRAINERS = [
-  "tongue",
-  "trainer",
-  "diagnosis",
-  "situation",
-  "speech",
-] as const satisfies TrainerKey[];
-export type LastPracticeTrainer = (typeof TRAINERS)[number];
+export type LastPracticeTrainer = BaseTrainerKey;
 
 const KEY = "sanvel.home.lastPractice.v1";
 const VALID_MS = 30 * DAY_MS;
@@ -30,7 +23,7 @@ const CLOCK_SLACK_MS = 60_000;
 const MAX_TEXT_LENGTH = 120;
 
 const isLastPracticeTrainer = (value: unknown): value is LastPracticeTrainer =>
-  oneOf(value, TRAINERS) !== undefined;
+  oneOf(value, BASE_TRAINER_KEYS) !== undefined;
 
 /** Null for a record that is none, or too old to remember. */
 export function normalizeLastPractice(value: unknown, now = Date.now()): LastPractice | null {
