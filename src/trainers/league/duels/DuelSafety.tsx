@@ -8,7 +8,7 @@ import {
   unhideDuelMember,
 } from "../league-api";
 import { LEAGUE_SAFETY_COPY } from "../league-copy";
-import { ReportFields } from "../week/LeagueForms";
+import { ReportFields } from "../week/MemberForms";
 import { DUEL_COPY } from "./duel-copy";
 
 type Stage = { kind: "plain" | "report" | "hidden" } | { kind: "message"; text: string };

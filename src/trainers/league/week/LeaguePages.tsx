@@ -1,8 +1,9 @@
 import type { LeagueRow, LeagueView } from "../league-api";
 import { LEAGUE_SAFETY_COPY } from "../league-copy";
 import { LEAGUE_COPY, LEAGUE_NICKNAME_COPY } from "./copy";
-import { LeaveConfirm, MemberActions, NicknameForm, ReportForm, RulesList } from "./LeagueForms";
+import { LeaveConfirm, NicknameForm, RulesList } from "./LeagueForms";
 import type { LeaguePage } from "./LeaguePieces";
+import { MemberActions, ReportForm } from "./MemberForms";
 
 /** What opens over the league's main page, in both of its looks. */
 export type OpenLeaguePage = { kind: LeaguePage } | { kind: "member" | "report"; row: LeagueRow };
