@@ -8,11 +8,11 @@ import type { ActiveYear } from "../trainers/league/your-year";
 import { resolveArtFallback } from "../ui/art-fallback";
 import { classNames } from "../ui/class-names";
 import { BoundText } from "../ui/kit/BoundText";
+import { RingArc } from "../ui/kit/RingArc";
 import { YearRailSkeleton } from "./stories/StoryHighlightsRail";
 import { TimedStory } from "./stories/TimedStory";
 import { type YearSlide, yourYearSlides } from "./year/year-slides";
 import { cachedYourYear, getYourYear } from "./year/your-year";
-import "../ui/patterns/Ring.css";
 import "./YourYear.css";
 
 export { cachedYourYear, getYourYear };
@@ -62,23 +62,9 @@ function YearRing({ year }: { year: ActiveYear }) {
   );
 }
 
-const RADIUS = 28;
-const LENGTH = 2 * Math.PI * RADIUS;
-
 const MonthRing = ({ progress, value }: { progress: number; value: number }) => (
   <span className="sv-ring sv-year-ring">
-    <svg viewBox="0 0 64 64" strokeWidth="5" aria-hidden="true">
-      <circle cx="32" cy="32" r={RADIUS} />
-      {progress > 0 && (
-        <circle
-          cx="32"
-          cy="32"
-          r={RADIUS}
-          strokeDasharray={LENGTH}
-          strokeDashoffset={LENGTH * (1 - clamp(progress, 0, 1))}
-        />
-      )}
-    </svg>
+    <RingArc size={64} radius={28} width={5} share={clamp(progress, 0, 1)} />
     <b>{value}</b>
   </span>
 );

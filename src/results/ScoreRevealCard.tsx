@@ -5,6 +5,7 @@ import { lowerFirstUnlessAbbreviation } from "../core/first-letter";
 import { classNames } from "../ui/class-names";
 import { Button } from "../ui/kit/Button";
 import { countUp } from "../ui/kit/count-up";
+import { RingArc } from "../ui/kit/RingArc";
 import {
   shownScore,
   TARGET_CRITERIA,
@@ -14,7 +15,6 @@ import {
 import { weakestCriterion } from "../voice/feedback/focus";
 import "../ui/kit/Card.css";
 import "../ui/patterns/Criteria.css";
-import "../ui/patterns/Ring.css";
 import "./ScoreRevealCard.css";
 
 interface RevealAction {
@@ -40,7 +40,6 @@ export interface ScoreRevealCardProps {
 
 /** Beside the ring, more than this would make a tower of a heading. */
 const LONG_HEADLINE_CHARS = 70;
-const LENGTH = 2 * Math.PI * 40;
 
 /** An analysis in one card: where one stands, what went well, and one thing to do. */
 export function ScoreRevealCard({
@@ -73,18 +72,7 @@ export function ScoreRevealCard({
             className={classNames("sv-ring", targetBand(whole) === "in" && "is-good")}
             aria-hidden="true"
           >
-            <svg viewBox="0 0 92 92" strokeWidth="8" aria-hidden="true">
-              <circle cx="46" cy="46" r="40" />
-              {share > 0 && (
-                <circle
-                  cx="46"
-                  cy="46"
-                  r="40"
-                  strokeDasharray={LENGTH.toFixed(2)}
-                  strokeDashoffset={(LENGTH * (1 - share)).toFixed(2)}
-                />
-              )}
-            </svg>
+            <RingArc size={92} radius={40} width={8} share={share} />
             <b>{counted}</b>
           </span>
           <div>

@@ -2,15 +2,13 @@ import type { InvitesSummary } from "../../../api/schemas/invites";
 import { classNames } from "../../../ui/class-names";
 import { Icon } from "../../../ui/icons/Icon";
 import { BoundText } from "../../../ui/kit/BoundText";
+import { RingArc } from "../../../ui/kit/RingArc";
 import { SkeletonBar, SkeletonBlock } from "../../../ui/skeleton/pieces";
 import { LoadingBlock } from "../../blocks/LoadingBlock";
 import { FRIENDS_NEEDED, INVITES_COPY, invitesHint } from "./invites-copy";
-import "../../../ui/patterns/Ring.css";
 import "./InvitesView.css";
 
 const SLOTS = [0, 1, 2];
-const RING_RADIUS = 27;
-const RING_LENGTH = 2 * Math.PI * RING_RADIUS;
 
 export function InvitesView({
   summary,
@@ -67,16 +65,7 @@ const InviteRing = ({ counted }: { counted: number }) => (
     aria-valuemax={FRIENDS_NEEDED}
     aria-valuenow={counted}
   >
-    <svg viewBox="0 0 64 64" strokeWidth={6} aria-hidden="true">
-      <circle cx={32} cy={32} r={RING_RADIUS} />
-      <circle
-        cx={32}
-        cy={32}
-        r={RING_RADIUS}
-        strokeDasharray={RING_LENGTH}
-        strokeDashoffset={RING_LENGTH * (1 - counted / FRIENDS_NEEDED)}
-      />
-    </svg>
+    <RingArc size={64} radius={27} width={6} share={counted / FRIENDS_NEEDED} />
     <b>{counted}</b>
   </div>
 );

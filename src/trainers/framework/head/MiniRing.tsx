@@ -1,5 +1,5 @@
 import { clamp } from "../../../core/util/clamp";
-import "../../../ui/patterns/Ring.css";
+import { RingArc } from "../../../ui/kit/RingArc";
 import "./MiniRing.css";
 
 interface MiniRingProps {
@@ -18,20 +18,7 @@ export function MiniRing({ remaining, total, label, ariaLabel, tone = "primary" 
   const share = total > 0 ? clamp(remaining / total, 0, 1) : 0;
   return (
     <div className={`sv-ring sv-mini-ring is-${tone}`} role="timer" aria-label={ariaLabel}>
-      <svg viewBox="0 0 120 120" strokeWidth="8" aria-hidden="true">
-        <circle cx="60" cy="60" r="52" />
-        {/* Its round ends would leave a dot of nothing. */}
-        {share > 0 && (
-          <circle
-            cx="60"
-            cy="60"
-            r="52"
-            pathLength={1}
-            strokeDasharray={1}
-            strokeDashoffset={1 - share}
-          />
-        )}
-      </svg>
+      <RingArc size={120} radius={52} width={8} share={share} />
       <span>
         <b>{Math.max(0, Math.ceil(remaining))}</b>
         <small>{label}</small>

@@ -79,6 +79,7 @@ test.each([
   );
   await expect.element(screen.getByRole("timer", { name: "Осталось" })).toHaveTextContent(text);
   const arc = screen.container.querySelector("circle + circle");
+  const [offset, length] = ["offset", "array"].map((end) => arc?.getAttribute(`stroke-dash${end}`));
   if (missing === undefined) expect(arc).toBeNull();
-  else expect(Number(arc?.getAttribute("stroke-dashoffset"))).toBeCloseTo(missing);
+  else expect(Number(offset) / Number(length)).toBeCloseTo(missing);
 });

@@ -6,9 +6,9 @@ import { Button } from "../../../ui/kit/Button";
 import { Card } from "../../../ui/kit/Card";
 import { Choice, Choices } from "../../../ui/kit/Choices";
 import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
+import { RingArc } from "../../../ui/kit/RingArc";
 import { BOT_LABELS } from "./duel-copy";
 import { botHasLeft, isActiveTicket, type Matchmaking, type MatchmakingState } from "./matchmaking";
-import "../../../ui/patterns/Ring.css";
 import "../../../ui/patterns/Stage.css";
 
 const COPY = {
@@ -149,19 +149,7 @@ function SeekStage({ ticket, now }: { ticket: MatchmakingTicket; now: number }) 
       <h2>{COPY.title}</h2>
       <img src="/trainers/reel/mascot-ready.webp" alt="" />
       <span className={isEmpty ? "sv-ring is-empty" : "sv-ring"}>
-        <svg viewBox="0 0 130 130" strokeWidth="6" aria-hidden="true">
-          <circle cx="65" cy="65" r="60" />
-          {share > 0 && (
-            <circle
-              cx="65"
-              cy="65"
-              r="60"
-              pathLength={1}
-              strokeDasharray={1}
-              strokeDashoffset={1 - share}
-            />
-          )}
-        </svg>
+        <RingArc size={130} radius={60} width={6} share={share} />
         <img src="/trainers/reel/mascot-ready.webp" alt="" />
       </span>
     </div>
