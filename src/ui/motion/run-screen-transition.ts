@@ -89,4 +89,4 @@ function canMovePictures({ kind, overlayOpen, scrollRestoring }: TransitionOptio
 }
 
 export const hasOverlay = () =>
-  document.querySelector('[aria-modal="true"], .sv-sheet-layer, .home-story-viewer') !== null;
+  document.querySelector('[aria-modal="true"], .sv-sheet-layer') !== null;

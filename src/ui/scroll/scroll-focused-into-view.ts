@@ -1,5 +1,5 @@
 const MARGIN_PX = 8;
-const PINNED_HOME = ".home-v11-pin";
+const PINNED_HOME = ".sv-home-pin";
 
 /** What has got the focus comes out from under everything that lies over the surface. */
 export function scrollFocusedIntoView(container: HTMLElement, element: Element) {
