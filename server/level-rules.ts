@@ -345,6 +345,18 @@ const PATHS: Record<TrainerKey, Path> = {
   },
 };
 
+/** What the levels from 2 to 4 bring; the next one brings the title. */
+const OPENS: Record<TrainerKey, [string, string, string]> = {
+  trainer: ["Ответы без подготовки", "Вопрос после ответа", "Две минуты ответа"],
+  tongue: ["Все четыре режима", "Быстрый темп", "Проверка распознаванием"],
+  diagnosis: ["Слушатели «Рекрутер» и «Новая команда»", "Слушатель «Инвестор»", "Вопрос слушателя"],
+  situation: ["Собеседник «Спешит»", "Собеседник «Сомневается»", "Собеседник «Жёсткий»"],
+  speech: ["Пять ролей и своя речь", "Режим «Только главные слова»", "Режим «Только план»"],
+  retell: ["Тексты на 120 слов", "Тексты на 180 слов", "Чтение за 20 секунд"],
+  voice_warmup: ["Счёт ровности", "«Ням-ням» и «Мой-май-мей»", "Разминка перед выступлением"],
+  erudition: ["Половина списка", "Весь список и рекорды по буквам", "Быстрая небылица"],
+};
+
 const practiceDays = different(({ day }) => day);
 
 function requirementsOf(trainer: TrainerKey, target: number): Requirement[] {
@@ -416,6 +428,7 @@ export function levelRow(
   const shares = reqs.map(({ have, need }) => have / need);
   const progress = isMaster ? 1 : shares.reduce((sum, share) => sum + share, 0) / shares.length;
   const daysLeft = Math.max(0, (daysOf(trainer).at(-1) ?? 0) - practiceDays(counting));
+  const opens = OPENS[trainer][level - 1] ?? `Звание «${masterTitle}»`;
   return {
     trainer,
     title,
@@ -428,8 +441,7 @@ export function levelRow(
     masterProgress: isMaster ? 1 : (level - 1 + progress) / (MASTER_LEVEL - 1),
     next: isMaster ? null : { level: level + 1, tier: levelName(level + 1) },
     reqs,
-    trial: null,
-    opens: [],
+    opens: isMaster ? [] : [{ id: `${trainer}.${level + 1}`, label: opens, kind: "mode" }],
     reachedAt,
     last: lastTake(requirements, done),
   };

@@ -114,7 +114,11 @@ export function answerFor(service: Service, account: Account, trainer: TrainerKe
     daysInRow: rowOfDays(),
     hasPractisedToday: done.some(({ day }) => day === today),
   });
-  const row = { ...levelRow(trainer, done, own), challenge: hasChallenges ? challenge : null };
+  const row = {
+    ...levelRow(trainer, done, own),
+    trial: trialOf(challenge, hasChallenges),
+    challenge: hasChallenges ? challenge : null,
+  };
   const { next } = challenge;
   if (hasChallenges && next?.targetLevel === TOP_LEVEL && next.status !== "soon") {
     row.next = { level: TOP_LEVEL, tier: levelName(TOP_LEVEL, TOP_LEVEL) };
@@ -122,6 +126,21 @@ export function answerFor(service: Service, account: Account, trainer: TrainerKe
   const news = Array.from({ length: level - own.celebrated }, (_, i) => own.celebrated + i + 1);
   const ceremony = { trainer, level, tier: row.tier, title: row.title, levels: news };
   return { trainer: row, rulesVersion: RULES_VERSION, ceremony: news.length > 0 ? ceremony : null };
+}
+
+/** The next level's challenge, in the short form that the first path of levels shows. */
+function trialOf({ next, challenges }: ReturnType<typeof challengesOf>, isOn: boolean) {
+  const item = challenges.find(({ targetLevel }) => targetLevel === next?.targetLevel);
+  if (!next || !item) return null;
+  const status = isOn ? next.status : "soon";
+  return {
+    id: `${next.targetLevel}.trial`,
+    label: item.name,
+    note: item.task,
+    state: status === "soon" || status === "locked" ? status : "open",
+    ...(next.streak ?? next.inARow ?? { have: 0, need: 1 }),
+    usedToday: status === "tomorrow",
+  };
 }
 
 /** Everything that somebody did in a trainer, the newest last. */

@@ -17,7 +17,6 @@ import {
   DeviceSurfacesHost,
   HomeScreenHint,
   LeagueHost,
-  LinkAccountSheet,
   NameAskSheet,
   PracticeReminderOptInSheet,
   ProgressRitualSheet,
@@ -42,7 +41,6 @@ export function Overlays() {
     <EachApart wish={wish}>
       <ReminderOptIn token={token} />
       <DeviceSurfaces token={token} />
-      <LinkAccount token={token} />
       <AppSurvey />
       <Newcomer session={session} />
       <BugReportSheet />
@@ -96,24 +94,6 @@ function DeviceSurfaces({ token }: TokenProps) {
 function openTakeOfDevice(root: Root, sessionId: string) {
   const key = coachResultKey({ sessionId, trainer: "persuasion" });
   openCoachResult(root, key, root.screen.get().screen);
-}
-
-function LinkAccount({ token }: TokenProps) {
-  const root = useRoot();
-  if (!useField(root.sheets, "linkAccount")) return null;
-  const close = () => root.sheets.set({ linkAccount: false });
-  return (
-    <LinkAccountSheet
-      open
-      side="native"
-      accessToken={token}
-      onClose={close}
-      onLinked={(outcome) => {
-        close();
-        startAsLinkedAccount(root, outcome);
-      }}
-    />
-  );
 }
 
 export function startAsLinkedAccount(root: Root, { claimerRetired }: { claimerRetired: boolean }) {

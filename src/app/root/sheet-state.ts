@@ -15,7 +15,6 @@ export const INITIAL_SHEET_STATE = {
   /** The screen that a bug is reported from; null while the sheet is closed. */
   bugScreen: null as string | null,
   devices: false,
-  linkAccount: false,
   /** One line about what was just done or refused. */
   actionToast: null as string | null,
   ritual: null as ProgressRitual | null,
@@ -39,7 +38,6 @@ export const hasOpenSheet = (sheets: SheetState): boolean =>
   sheets.supportSheet.open ||
   sheets.bugScreen !== null ||
   sheets.countedDay !== null ||
-  sheets.linkAccount ||
   sheets.dailyCap ||
   sheets.reminderOptIn ||
   sheets.pushAsk ||

@@ -151,10 +151,6 @@ export const GuestSavedNotice = lateScreen(
   () => import("../../shell/notices/GuestSavedNotice"),
   "GuestSavedNotice",
 );
-export const LinkAccountSheet = lateScreen(
-  () => import("../../support/account/LinkAccountSheet"),
-  "LinkAccountSheet",
-);
 export const DailyCapSheet = lateScreen(
   () => import("../../trainers/framework/DailyCapSheet"),
   "DailyCapSheet",
