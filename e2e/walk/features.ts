@@ -26,7 +26,7 @@ const COMMON = {
   // "Сохранена на экране" promises neither the device nor the server, and the word games keep a take
   // only for as long as they are open: "Нет связи. Запись сохранена", "не получился, но запись сохранена".
   promise:
-    /(?<!нет связи\.\s*|, но )запись сохранена(?! на экране)[^.\n]*|запись (ожидает обработки|в очереди|отправлена)|разбор придёт позже/,
+    /(?<!нет связи\.\s*|, но )запись сохранена(?! на экране)[^.\n]*|запись (ожидает обработки|в очереди|отправлена)|разбор придёт позже|появится\sв\s«(практике|AI[\s-]разборе\sречи)»/,
   ending: /^(Готово|Закончить|Завершить)/,
   upload: { audio: "audioBase64", id: "clientSessionId" },
   counted: ["quotas/consume", "trainer/rounds", "coach-progress", "xp/share"],
@@ -44,7 +44,11 @@ export const FEATURES: Feature[] = [
     counted: ["diction/attempts"],
   },
   { entry: /^Самопрезентация|Минута о себе/, onward: /^Отправить (на разбор|ещё раз)/ },
-  { entry: /^(Разминка|Голос и дыхание)/, onward: /^Пропустить шаг/ },
+  {
+    entry: /^(Разминка|Голос и дыхание)/,
+    onward: /^Пропустить шаг/,
+    counted: ["me/voice-warmup"],
+  },
   {
     entry: /^Пересказ/,
     onward: /^Пересказать$/,
@@ -74,9 +78,8 @@ export const FEATURES: Feature[] = [
 ];
 
 /** Nothing leads into it: whoever is new begins there. */
-const FIRST_RUN = {
+export const FIRST_RUN = {
   onward: /^(Скажите фразу о себе|Сказать сильнее$|Смотреть$)/,
-  promise: /появится\sв\s«AI\sразборе\sречи»/,
 };
 
 const lines: Partial<Feature>[] = [COMMON, FIRST_RUN, ...FEATURES];

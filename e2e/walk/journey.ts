@@ -2,9 +2,9 @@ import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import type { Browser, BrowserContext, Page } from "@playwright/test";
 import { HOUR_MS } from "../../src/core/app-day.ts";
-import { FEATURES, FLAGS, IMPROMPTU, wordsOf } from "./features.ts";
+import { FEATURES, FIRST_RUN, FLAGS, IMPROMPTU, wordsOf } from "./features.ts";
 import { Ledger } from "./ledger.ts";
-import { type Control, PROBE, type View } from "./probe.ts";
+import { type Control, OUTSIDE, type Outside, PROBE, type View } from "./probe.ts";
 import { type Fault, pathShape, type Trouble, type Wire } from "./wire.ts";
 
 const HOSTS = ["browser", "messenger", "shell"] as const;
@@ -82,7 +82,8 @@ export class Journey {
   private ahead = 0;
   private isOffline = false;
   private isStorageBroken = false;
-  private trainer = IMPROMPTU.entry;
+  /** What it mostly goes for. */
+  private feature = IMPROMPTU;
   private stepsSinceTake = 99;
   /** What was pressed last, and has not led to a take yet. */
   private lately: string[] = [];
@@ -181,7 +182,12 @@ export class Journey {
       await wire.steer("content/quotas", { spin: few, impromptu: few }, "PUT");
       this.note("(two uses a day)");
     }
-    if (this.chance(0.6)) this.trainer = this.oneOf(FEATURES).entry;
+    if (this.chance(0.3)) {
+      // Otherwise a level's challenge opens after days of practice.
+      await wire.steer("content/levels", { from: {}, tasksFirst: false }, "PUT");
+      this.note("(challenges are open)");
+    }
+    if (this.chance(0.85)) this.feature = this.oneOf(FEATURES);
     this.platform = this.oneOf(["ios", "android"]);
 
     this.context = await browser.newContext({
@@ -361,14 +367,19 @@ export class Journey {
 
     // Whoever has just spoken looks around.
     const isEager = this.chance(this.stepsSinceTake++ < 4 ? eagerness / 3 : eagerness);
+    const { entry, onward = /(?!)/ } = this.feature;
+    const isInSight = view.controls.some(({ name }) => entry.test(name));
     const toTake: [words: RegExp, weight: number][] = [
-      [wordsOf("onward"), 200_000],
+      [entry, 500_000],
+      [/^Практика/, view.isHome && !isInSight ? 500_000 : 200],
+      [onward, 200_000],
+      [FIRST_RUN.onward, 200_000],
       [TO_SPEECH, 200_000],
       [TO_TOPIC, 50_000],
       [NEXT, 3000],
-      [this.trainer, 20_000],
+      [wordsOf("onward"), 1000],
       [/^экспромт|^Закрыть/i, 3000],
-      [/^(К практике|Практика)$/, 200],
+      [/^К практике$/, 200],
     ];
     const control = this.weighted(view.controls, (one) => {
       const times = this.tried.get(shapeOf(one)) ?? 0;
@@ -435,6 +446,7 @@ export class Journey {
     } catch {
       // The page went away under the finger.
     }
+    await this.inPage(() => window.walk.painted());
     await this.calm();
   }
 
@@ -541,6 +553,7 @@ export class Journey {
           return this.back();
         },
       ],
+      [this.host === "shell" ? 2 : 0, () => this.comeFromOutside()],
       [
         1,
         () => {
@@ -562,6 +575,17 @@ export class Journey {
       ],
     ];
     await this.weighted(injections, ([weight]) => weight)?.[1]();
+  }
+
+  private async comeFromOutside() {
+    const [way, places] = this.oneOf(Object.entries(OUTSIDE));
+    // All that the button records sounds the same.
+    if (way === "button" && this.faults.includes("phone's button")) return;
+    const place = this.oneOf<string>(places);
+    this.noteFault(`phone's ${way}`, ` ${place}`);
+    this.ledger.noteGesture(way);
+    await this.inPage((from) => window.walk.comeFrom(from), [way, place] as Outside);
+    await this.calm();
   }
 
   /** The first tab stays with its account until it hears of the other one. */
@@ -646,7 +670,7 @@ export class Journey {
       await this.calm(400, 8000);
       await this.checkWhole();
       const view = await this.goHome();
-      const way = view?.controls.find(({ name }) => this.trainer.test(name));
+      const way = view?.controls.find(({ name }) => this.feature.entry.test(name));
       if (way) await this.press(way);
       await this.skip(3000);
       await this.checkWhole();

@@ -49,6 +49,8 @@ const VERSION_LINE = /^\d+\.\d+\.\d+\+\w+ · .*$/gm;
 const CODE_DID_NOT_COME = /dynamically imported module|Unable to preload|module script/i;
 /** Ids of what one person made, and the words that the walk put into a mouth or a field. */
 const OWN_ID = /"(?:sessionId|clientSessionId|clientRoundId)":"([\w-]{36})"/g;
+/** By which the server knows a thing that comes twice. */
+const OWN_KEY = /"(?:idempotencyKey|client\w*Id)":"([^"]+)"/;
 const MARK = /метка[а-я]{4}ъ/gi;
 
 /** Whatever ids the client gave them. A page that was opened anew doesn't know the recording. */
@@ -152,9 +154,8 @@ export class Ledger {
 
   /** The server counts once for each key, so twice means two keys for one thing that was done. */
   private noteCounted(call: Call, counter: string) {
-    const fields = JSON.parse(call.body || "{}");
-    const what = `${counter} ${fields.key ?? ""}`.trim();
-    const key = call.key ?? fields.idempotencyKey ?? fields.clientRoundId ?? `${Math.random()}`;
+    const what = `${counter} ${JSON.parse(call.body || "{}").key ?? ""}`.trim();
+    const key = call.key ?? OWN_KEY.exec(call.body)?.[1] ?? `${Math.random()}`;
     const gesture = this.gestures.get(call) ?? this.gesture;
     // Calls that waited for the network leave together; two rounds differ in more than their ids.
     const content = `${what} ${call.body.replaceAll(key, "")}`;

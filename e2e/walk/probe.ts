@@ -3,6 +3,8 @@
 /* What the walk puts into every page before the app's first script. Each function here is sent there
    as text, so it uses nothing from outside itself. */
 
+import type { MessengerStandin } from "../../standins/messenger/bridge.ts";
+import type { ShellStandin } from "../../standins/shell/plugins.ts";
 import { UPLOADS, type Upload } from "./features.ts";
 
 export interface Control {
@@ -41,10 +43,25 @@ interface Probe {
   aim(index: number): { x: number; y: number } | null;
   element(index: number): Element | undefined;
   skip(jump: { ms: number; times: number; ahead: number }): Promise<true>;
+  /** Until what was done shows. A busy machine takes its time, and a page behind another never draws. */
+  painted(): Promise<unknown>;
   setVisible(isVisible: boolean): void;
   pressHostBack(): void;
   pressHostMain(): void;
+  /** What the phone outside the app leads to. */
+  comeFrom(place: Outside): void;
 }
+
+/** A notification's and an icon's ways into the phone shell, and its button that records. */
+export const OUTSIDE = {
+  push: ["today", "practice", "notifications", "support", "courses"],
+  launch: ["today", "warmup", "quickTake", "devices"],
+  button: ["75 s"],
+} as const;
+export type Outside = { [Way in keyof typeof OUTSIDE]: [Way, (typeof OUTSIDE)[Way][number]] }[
+  | "push"
+  | "launch"
+  | "button"];
 
 declare global {
   interface Window {
@@ -238,19 +255,9 @@ function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads
     const hit = document.elementFromPoint(x, y);
     return hit && (one.contains(hit) || hit.closest("label")?.control === one) ? { x, y } : null;
   }
-  const host = () =>
-    window.sanvelStandin as
-      | {
-          state: {
-            backVisible?: boolean;
-            backInterception?: boolean;
-            mainButton?: { text: string; is_visible: boolean; is_active: boolean };
-          };
-          pressBack(): void;
-          pressMainButton?(): void;
-          setActive(isActive: boolean): void;
-        }
-      | undefined;
+  const host = () => window.sanvelStandin;
+  const hostState = (): Partial<MessengerStandin["state"] & ShellStandin["state"]> =>
+    host()?.state ?? {};
 
   /** The root's state, which the app hands to all its screens. */
   function screenKey(): string | undefined {
@@ -284,7 +291,7 @@ function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads
         said.map((name) => one.getAttribute(name) ?? ""),
       );
       const typed = shown(TYPED).map((one) => (one as HTMLInputElement).value);
-      const { backVisible, backInterception, mainButton } = host()?.state ?? {};
+      const { backVisible, backInterception, mainButton } = hostState();
       const controls = found.map((one, index) => ({
         index,
         role: one.getAttribute("role") ?? one.localName,
@@ -315,6 +322,11 @@ function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads
         one.scrollIntoView({ block: "center", inline: "center", behavior: "instant" });
       return spotOf(one);
     },
+    painted: () =>
+      new Promise((done) => {
+        realFrame(() => realFrame(done));
+        later(done, 1000);
+      }),
     setVisible(isVisible) {
       const standin = host();
       if (standin) return standin.setActive(isVisible);
@@ -324,7 +336,19 @@ function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads
       document.dispatchEvent(new Event("visibilitychange", { bubbles: true }));
     },
     pressHostBack: () => host()?.pressBack(),
-    pressHostMain: () => host()?.pressMainButton?.(),
+    pressHostMain() {
+      const messenger = host();
+      if (messenger?.host === "messenger") messenger.pressMainButton();
+    },
+    comeFrom([way, where]) {
+      const shell = host();
+      if (shell?.host !== "shell") return;
+      if (way === "push") return shell.tapPush(where);
+      if (way === "launch") return shell.launch(where);
+      shell.setActive(false);
+      shell.leaveQuickTake(75);
+      shell.setActive(true);
+    },
   };
 }
 

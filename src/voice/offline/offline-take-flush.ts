@@ -50,7 +50,7 @@ export function keepSendingQueuedTakes(): () => void {
     // Noted before the wait, so that a take which is parked meanwhile takes it back.
     seenEmpty = account;
     const report = await flushQueuedTakesIfListed(accessToken, force).catch(() => null);
-    const mayWait = report ? report.kept > 0 : force;
+    const mayWait = report ? report.kept > 0 || report.isUnread : force;
     if (mayWait) seenEmpty = null;
     if (report?.isRefusedForNow) refusal = { account, until: Date.now() + REFUSED_MS };
     else if (mayWait) flushLater();

@@ -110,6 +110,25 @@ test("a server that stays silent is asked again later", async () => {
   expect(new Set(sentIds()).size).toBe(1);
 });
 
+test("a storage that could not be read is looked at again", async () => {
+  const token = signIn("igor");
+  const { change, sentIds } = openNetwork(offline);
+  await sendTake(token);
+  const before = sentIds().length;
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const reading = vi.spyOn(IDBDatabase.prototype, "transaction").mockImplementation(() => {
+    throw new DOMException("Not now", "UnknownError");
+  });
+  change(QUEUED);
+  onTestFinished(keepSendingQueuedTakes());
+  await expect.poll(() => reading.mock.calls.length).toBeGreaterThan(0);
+  await expect.poll(vi.getTimerCount).toBe(1);
+
+  reading.mockRestore();
+  await vi.advanceTimersByTimeAsync(60_000);
+  await expect.poll(sentIds).toHaveLength(before + 1);
+});
+
 test("after a 429 a kept take isn't sent again whenever the page comes back", async () => {
   vi.useFakeTimers({ toFake: ["Date"] });
   const token = signIn("fanny");

@@ -34,6 +34,8 @@ export interface OfflineFlushReport {
   dropped: number;
   /** A limit is reached, or the person doesn't allow the analysis. Both are told of every try. */
   isRefusedForNow?: true;
+  /** The storage failed, so nobody knows what waits. */
+  isUnread?: true;
 }
 
 export interface OfflineTakeEvent {
@@ -129,7 +131,8 @@ async function sendAll(
   { send, onSent, now = Date.now }: FlushPlan,
 ): Promise<OfflineFlushReport> {
   const report: OfflineFlushReport = { sent: 0, kept: 0, dropped: 0 };
-  const takes = await prune(store, account, now()).catch(() => []);
+  const takes = await prune(store, account, now()).catch(() => null);
+  if (!takes) return { ...report, isUnread: true };
 
   for (const [index, take] of takes.entries()) {
     // Somebody may have recorded it anew meanwhile.
