@@ -1,4 +1,5 @@
 import type { Page } from "@playwright/test";
+import { openTrainerAsGuest } from "./guest-steps.ts";
 import { expect, test } from "./journey.ts";
 
 const press = (page: Page, name: string | RegExp) =>
@@ -40,7 +41,7 @@ test("a guest speaks, gets a path and reaches home; signing in keeps that first 
   await expect(page.getByRole("heading", { name: "Ваш путь готов" })).toBeVisible();
 
   await press(page, "Практика");
-  await page.locator(".sv-hub-tiles [data-trainer=trainer]").click();
+  await openTrainerAsGuest(page);
   await press(page, "Войти с Apple");
   await expect(page.getByRole("status").getByText("Первый день сохранён")).toBeVisible();
 

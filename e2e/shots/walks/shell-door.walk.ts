@@ -1,3 +1,4 @@
+import { openTrainerAsGuest } from "../../guest-steps.ts";
 import { walk } from "../walk.ts";
 
 walk(
@@ -21,8 +22,7 @@ walk(
     home: (app) => app.press("Позже", "Ваш путь готов"),
     "sign-in": async (app) => {
       await app.tab("Практика", "Экспромт");
-      await app.page.locator(".sv-hub-tiles [data-trainer=trainer]").click();
-      await app.see("Войти с Google");
+      await openTrainerAsGuest(app.page);
     },
   },
 );

@@ -81,7 +81,6 @@ export default function HomeV3(props: HomeV3Props) {
 
   const hasWeekPin = week !== null && !week.practicedToday && !wow;
   function pin(): ReactNode {
-    if (!tabActive) return null;
     if (learning) {
       return (
         <HomeLearningPin course={learning} onOpen={() => handlers.onOpenCourse(learning.id)} />
