@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { expect, test } from "vitest";
 import { openTestServer } from "./testing";
 
@@ -29,4 +30,39 @@ test("guests start, are analysed and leave; the rest asks them to sign in, howev
   ]) {
     expect([call, await answerTo(call)]).toEqual([call, "GUEST_SIGN_IN_REQUIRED"]);
   }
+});
+
+test("what a guest has done goes to the account that they sign in to", async () => {
+  const { send } = await openTestServer();
+  const signIn = async (way: string, guestId?: string) =>
+    (await send("POST /local/shell/session", { way, guestId })).body;
+  await signIn("apple");
+
+  const guest = await signIn("guest");
+  const take = {
+    scenarioId: "first-phrase",
+    scenarioTitle: "Фраза о себе",
+    scenarioPrompt: "Скажите, кто вы",
+    targetOutcome: "Представиться",
+    mode: "voice",
+    audioBase64: "A".repeat(64),
+    audioFormat: "webm",
+    audioDurationSec: 24,
+    saveToHistory: true,
+    consentVersion: "voice-ai-v1",
+    clientSessionId: randomUUID(),
+    training: {},
+  };
+  const { sessionId } = (await send("POST /v1/speech/analyze", take, guest.accessToken)).body;
+  const quiz = { quizVersion: "v1", answers: {} };
+  await send("POST /v1/native/onboarding/complete", quiz, guest.accessToken);
+
+  const { accessToken, guestOutcome } = await signIn("apple", guest.userId);
+  expect(guestOutcome).toBe("merged");
+  const found = await send(`GET /v1/speech/sessions/${sessionId}`, undefined, accessToken);
+  expect(found.status).toBe(200);
+  const { body } = await send("GET /v1/native/me/progress", undefined, accessToken);
+  expect(body.streak.current).toBe(1);
+  const { profile } = (await send("GET /v1/native/bootstrap", undefined, accessToken)).body;
+  expect(profile.status).toBe("active");
 });

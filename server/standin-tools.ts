@@ -1,3 +1,5 @@
+import { coach } from "./families/coach";
+import { takeOverDays } from "./families/progress";
 import { signInitData, type TelegramUser } from "./init-data";
 import type { Service } from "./service";
 import type { Account, NewAccount } from "./state";
@@ -34,6 +36,8 @@ export interface StandinTools {
   openSession(accountId: string): OpenedSession | undefined;
   /** Makes a guest a member. With the address they signed in by, they are found again next time. */
   promoteGuest(accountId: string, email?: string): void;
+  /** Gives what a guest has done to the account that they sign in to. */
+  mergeGuest(guestId: string, accountId: string): void;
   /** The server's clock, in ms. */
   now(): number;
 }
@@ -71,6 +75,18 @@ export function standinTools(
       const account = find(accountId);
       if (account?.guest) Object.assign(account, { guest: false, email: email ?? account.email });
     },
+    mergeGuest(guestId, accountId) {
+      const [guest, account] = [find(guestId), find(accountId)];
+      if (guest?.guest && account) takeOverPractice(guest, account);
+    },
     now: () => service.now(),
   };
+}
+
+function takeOverPractice(guest: Account, account: Account): void {
+  takeOverDays(guest, account);
+  coach.of(account).takes.unshift(...coach.of(guest).takes);
+  if (account.status === "active") return;
+  account.status = guest.status;
+  account.onboarding = guest.onboarding;
 }

@@ -96,7 +96,9 @@ function openShellSession(request: SessionRequest, tools: StandinTools): ShellSe
     return shellSession(guestId, tools, "promoted");
   }
   const { accountId } = known ?? tools.createAccount({ email, onboarded: false });
-  return shellSession(accountId, tools, guestId ? "merged" : undefined);
+  if (!guestId) return shellSession(accountId, tools);
+  tools.mergeGuest(guestId, accountId);
+  return shellSession(accountId, tools, "merged");
 }
 
 function shellSession(

@@ -295,6 +295,7 @@ function smallTools(): StandinTools {
       const account = accounts.find((one) => one.accountId === accountId);
       if (account) account.guest = false;
     },
+    mergeGuest() {},
     now: () => Date.now(),
   };
 }

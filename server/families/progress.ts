@@ -56,6 +56,19 @@ export const progress = defineFamily({
   },
 });
 
+/** The practice of one account counts for another too. */
+export function takeOverDays(from: Account, to: Account): void {
+  const [given, own] = [progress.of(from), progress.of(to)];
+  for (const [day, { seconds, trainers }] of Object.entries(given.days)) {
+    const before = own.days[day] ?? { seconds: 0, trainers: [] };
+    own.days[day] = {
+      seconds: before.seconds + seconds,
+      trainers: [...new Set([...before.trainers, ...trainers])],
+    };
+  }
+  own.analyses.push(...given.analyses);
+}
+
 /**
  * Counts a practice for today and gives the "ritual" of what it earned. The steps of the first week
  * are closed by "first_minute", "tongue", "impromptu", "diagnosis", "persuasion", "speech" and
