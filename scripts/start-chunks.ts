@@ -28,6 +28,44 @@ const WITHOUT_HOME = [
   "/src/onboarding/wow/WowWelcome.tsx",
 ];
 
+/** Where a module goes that somebody needs who has passed the door, or has never seen the welcome. */
+const BEFORE: Record<string, string> = { door: BOTH, welcome: "member" };
+
+/** Only this code may come for the files of the door and of the welcome. */
+const FOR_NEWCOMERS = /\/src\/(onboarding|shell)\//;
+
+/** Where a press on home leads. What two of these share comes in one file for each group. */
+const SCREENS = {
+  // Fetched while home is drawn, so none of them may wait for the other two groups.
+  soon: [
+    "/src/api/late-endpoints.ts",
+    "/src/practice/program/progress-ritual-rules.ts",
+    "/src/support/notifications/centre/NotificationCenter.tsx",
+    "/src/trainers/challenges/challenge-views.ts",
+    "/src/trainers/levels/level-views.ts",
+    "/src/ui/gestures/gestures.ts",
+  ],
+  tabs: [
+    "/src/practice/hub/PracticeHubV3.tsx",
+    "/src/profile/v3/ProfileV3.tsx",
+    "/src/learn/courses/CoursesScreen.tsx",
+    "/src/learn/library/KnowledgeScreen.tsx",
+  ],
+  trainers: [
+    "/src/trainers/framework/entry/lever/TrainerEntryV3.tsx",
+    "/src/trainers/impromptu/TrainerScreen.tsx",
+    "/src/trainers/diction/TongueDeckScreen.tsx",
+    "/src/trainers/prompter/SpeechTeleprompterScreen.tsx",
+    "/src/trainers/coach/TextCoachScreen.tsx",
+    "/src/trainers/retell/RetellScreen.tsx",
+    "/src/trainers/voice-warmup/VoiceWarmupScreen.tsx",
+    "/src/trainers/erudition/EruditionScreen.tsx",
+    "/src/trainers/dialogs/DialogsApp.tsx",
+    "/src/trainers/mentor/AiMentorScreen.tsx",
+    "/src/trainers/live-talk/LiveTalkScreen.tsx",
+  ],
+};
+
 /** The bundler's own helpers would be one more request before anything runs. */
 const HELPERS = "\0rolldown/runtime.js";
 
@@ -69,7 +107,7 @@ export const compileStartAhead = (): Plugin => ({
   },
 });
 
-type GetModuleInfo = (id: string) => { importedIds: string[] } | null;
+type GetModuleInfo = (id: string) => { importedIds: string[]; importers: string[] } | null;
 
 function findChunks(getModuleInfo: GetModuleInfo): Map<string, string> {
   const root = normalizePath(fileURLToPath(new URL("..", import.meta.url))).replace(/\/$/, "");
@@ -91,5 +129,35 @@ function findChunks(getModuleInfo: GetModuleInfo): Map<string, string> {
     if (chunks.get(id) === "home") chunks.set(id, "member");
     for (const imported of getModuleInfo(id)?.importedIds ?? []) needed.add(imported);
   }
-  return chunks;
+
+  const isWantedLater = (id: string) =>
+    getModuleInfo(id)?.importers.some((by) => !chunks.has(by) && !FOR_NEWCOMERS.test(by));
+  function moveBefore(id: string) {
+    const before = BEFORE[chunks.get(id) ?? ""];
+    if (!before) return;
+    chunks.set(id, before);
+    getModuleInfo(id)?.importedIds.forEach(moveBefore);
+  }
+  [...chunks.keys()].filter(isWantedLater).forEach(moveBefore);
+
+  return new Map([...chunks, ...findShared(root, chunks, getModuleInfo)]);
+}
+
+/** What at least two screens need and no start has brought. */
+function findShared(root: string, started: Map<string, string>, getModuleInfo: GetModuleInfo) {
+  const firstIn = new Map<string, string>();
+  const shared = new Map<string, string>();
+  for (const [name, files] of Object.entries(SCREENS)) {
+    for (const file of files) {
+      const needed = new Set([root + file]);
+      for (const id of needed) {
+        if (started.has(id)) continue;
+        const first = firstIn.get(id);
+        if (first) shared.set(id, first);
+        else firstIn.set(id, name);
+        for (const imported of getModuleInfo(id)?.importedIds ?? []) needed.add(imported);
+      }
+    }
+  }
+  return shared;
 }
