@@ -48,9 +48,8 @@ export class PageColumn {
     column.replaceChildren();
     onChange(EMPTY_COLUMN);
     try {
-      await nextFrame();
-      if (this.isClosed) return;
-      const pdf = await openPdfDocument(bytes);
+      // The document opens in the worker while the page draws what it waits under.
+      const [pdf] = await Promise.all([openPdfDocument(bytes), nextFrame()]);
       if (this.isClosed) return void pdf.task.destroy();
       this.pdf = pdf;
       onChange({ total: pdf.doc.numPages });

@@ -15,13 +15,17 @@ const loadRenderer = () => import("pdfjs-dist/legacy/build/pdf.mjs");
 /** Some web views have workers that can't run it. The page itself then does the work, until it is reloaded. */
 let worksInPage = false;
 
+interface OwnWorker {
+  port: Worker;
+  failure: Promise<never>;
+  worker?: PDFWorker;
+}
+
 /** One for all documents: what has been read opens again without the network. */
-let running: { worker: PDFWorker; failure: Promise<never> } | undefined;
+let running: OwnWorker | undefined;
 
 /** The renderer could start it as well, but then remembers a failure until the page is reloaded. */
-async function runWorker() {
-  const { PDFWorker } = await loadRenderer();
-  if (running) return running;
+function startWorker(): OwnWorker {
   const port = new Worker(workerUrl, { type: "module" });
   const failure = new Promise<never>((_, reject) => {
     port.addEventListener("error", () => {
@@ -30,9 +34,17 @@ async function runWorker() {
     });
   });
   failure.catch(() => {});
+  return { port, failure };
+}
+
+async function runWorker() {
+  // It gets ready by itself while the renderer comes.
+  running ??= startWorker();
+  const own = running;
+  const { PDFWorker } = await loadRenderer();
   // Its types forget that it takes a worker.
-  running = { worker: new PDFWorker({ port: port as unknown as null }), failure };
-  return running;
+  own.worker ??= new PDFWorker({ port: own.port as unknown as null });
+  return own;
 }
 
 /** While the document is still on its way. */
