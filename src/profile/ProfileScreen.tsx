@@ -16,6 +16,9 @@ const ProfileClassic = lateScreen(() => import("./classic/ProfileClassic"), "Pro
   Placeholder,
 });
 
+export const preloadProfileLayout = (isV3: boolean) =>
+  (isV3 ? ProfileV3 : ProfileClassic).preload();
+
 export function ProfileScreen({
   profileV3 = false,
   ...screen

@@ -6,12 +6,13 @@ import { isGuestSession } from "../../core/session/scope";
 import { useShowsTabs } from "../frame/chrome";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
-import { preloadPracticeHub } from "../screens/lazy-screens";
+import { preloadPracticeHub, preloadProfile } from "../screens/lazy-screens";
 import { afterStage } from "./after-stage";
 import { refreshSupportTickets } from "./support-tickets";
 import { useMemberToken } from "./use-member-token";
 
-const HUB_CODE_MS = 1500;
+/** Then come the tabs whose layouts are code of their own. */
+const LAYOUTS_MS = 1500;
 
 const WITH_TRAINERS: readonly ScreenKey[] = ["practice_hub", "tongue_deck", "trainer", "speech"];
 
@@ -27,11 +28,12 @@ export function useFetchAhead(): void {
   if (isAtHome && !hasSeenHome) setSeenHome(true);
   const isSettled = isReady && (hasSeenHome || showsTabs);
 
-  const isHubV3 = useField(root.data, "flags").practice_v3;
+  const { practice_v3: isHubV3, profile_v3: isProfileV3 } = useField(root.data, "flags");
   useEffect(() => {
-    const timer = setTimeout(() => void preloadPracticeHub(isHubV3), HUB_CODE_MS);
+    const fetchLayouts = () => preloadPracticeHub(isHubV3).then(() => preloadProfile(isProfileV3));
+    const timer = setTimeout(() => void fetchLayouts().catch(() => {}), LAYOUTS_MS);
     return () => clearTimeout(timer);
-  }, [isHubV3]);
+  }, [isHubV3, isProfileV3]);
 
   useEffect(() => {
     if (!token || !isSettled) return;

@@ -37,11 +37,15 @@ export const PracticeHubScreen = lateScreen(
 export async function preloadPracticeHub(isV3: boolean): Promise<void> {
   if (await PracticeHubScreen.preload()) await (await practiceHub()).preloadPracticeLayout(isV3);
 }
+const profile = () => import("../../profile/ProfileScreen");
 export const ProfileScreen = lateScreen(
-  () => import("../../profile/ProfileScreen"),
+  profile,
   "ProfileScreen",
   loading("Загружаем профиль…", "profile"),
 );
+export async function preloadProfile(isV3: boolean): Promise<void> {
+  if (await ProfileScreen.preload()) await (await profile()).preloadProfileLayout(isV3);
+}
 
 export const Welcome = lateScreen(
   () => import("../../onboarding/quiz/Welcome"),
