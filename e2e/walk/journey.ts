@@ -134,6 +134,12 @@ export class Journey {
     }
   }
 
+  /** Whether its page can still run a script. */
+  async answers(): Promise<boolean> {
+    const answer = this.page?.evaluate(() => true).catch(() => false);
+    return (await Promise.race([answer, wait(3000)])) === true;
+  }
+
   async abandon() {
     await this.context?.close().catch(() => {});
     this.wire.heal();

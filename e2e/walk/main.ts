@@ -114,13 +114,14 @@ async function walker() {
     browser ??= await chromium.launch(launchOptions);
     const journey = new Journey(seed, wire, given.shots);
     const tooLong = wait(LONGEST_JOURNEY_MS, null, { ref: false }).then(() => {
-      throw new Error("the page hangs, or the machine is too busy");
+      throw new Error("it took too long");
     });
     try {
       await Promise.race([journey.run(browser, Number(given.steps ?? 40)), tooLong]);
     } catch (error) {
       const last = journey.ledger.steps.slice(-8).join(" > ");
-      console.log(`UNFINISHED seed ${seed} | ${String(error).split("\n")[0]} | ${last}`);
+      const page = (await journey.answers()) ? "the page answers" : "the page is stuck";
+      console.log(`UNFINISHED seed ${seed} | ${String(error).split("\n")[0]} | ${page} | ${last}`);
       add(sums, "unfinished");
       await browser.close();
       browser = undefined;
