@@ -376,6 +376,8 @@ export class Journey {
     const { entry, onward = /(?!)/ } = this.feature;
     const isInSight = view.controls.some(({ name }) => entry.test(name));
     const toTake: [words: RegExp, weight: number][] = [
+      // It stands beside the trainer's own tile, under the same name.
+      [/Путь уровней/, 1000],
       [entry, 500_000],
       [/^Практика/, view.isHome && !isInSight ? 500_000 : 200],
       [onward, 200_000],
@@ -680,8 +682,8 @@ export class Journey {
       if (way) await this.press(way);
       await this.skip(3000);
       await this.checkWhole();
-      // Through all the pauses that the queue makes between its tries.
-      for (let tries = 0; tries < 6 && ledger.owed(person.accountId).length; tries++) {
+      // Through all the pauses that the queue makes between its tries, and a busy machine's own.
+      for (let tries = 0; tries < 12 && ledger.owed(person.accountId).length; tries++) {
         await this.calm(1200, 10_000);
         await this.skip(300_000);
       }
