@@ -1,9 +1,5 @@
-import { box, type Colour, disc, line, rounded, shape } from "../shapes";
+import { box, type Colour, disc, line, shape } from "../shapes";
 
-export const house = () =>
-  box(20, 42, 60, 46, 7, "paper") +
-  rounded(["50 15", "88 46", "12 46"], "wine", 9) +
-  box(41, 58, 18, 30, 5, "gold");
 export const door = () =>
   box(14, 8, 52, 84, 8, "plum") + shape("M24 12 58 20V92H24Z") + disc(50, 56, 4.5, "gold");
 export const armchair = (ink: Colour) =>

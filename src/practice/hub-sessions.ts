@@ -67,7 +67,7 @@ export function hubSessionFromCoachItem(
   });
 }
 
-export const readLocalTextCoachSessions = (accessToken: string): HubSession[] =>
+const readLocalTextCoachSessions = (accessToken: string): HubSession[] =>
   readStoredJson(textCoachResultsKey(accessToken), (stored) => listOf(stored, readLocalSession));
 
 function readLocalSession(stored: unknown): HubSession | null {

@@ -15,7 +15,7 @@ const PRACTICE_SCREENS: ReadonlySet<string> = new Set<ScreenKey>([
 ]);
 
 /** A screen that leaves the highlighted tab as it was. */
-export const isTabNeutralScreen = (screen: string) => screen === "diagnosis";
+const isTabNeutralScreen = (screen: string) => screen === "diagnosis";
 
 /** The tab that the bottom bar highlights. */
 export function tabOfScreen(screen: string, lastTab: TabKey = "home"): TabKey {

@@ -10,7 +10,7 @@ import { byOrdinal } from "./records";
  * alone opens modules; this only explains them.
  */
 
-export const sortModulesByOrdinal = (modules: readonly CourseModule[]) => byOrdinal(modules);
+const sortModulesByOrdinal = (modules: readonly CourseModule[]) => byOrdinal(modules);
 export const sortLessonsByOrdinal = (lessons: readonly CourseLesson[]) => byOrdinal(lessons);
 
 /** The number that people read; some courses number their modules from 0 or not at all. */

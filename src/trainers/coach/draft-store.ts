@@ -11,7 +11,7 @@ import {
 /* An answer that was begun and left waits on the device for a day: one for each trainer and account. */
 
 const KEY = "sanvel.text-coach.draft.v1";
-export const TEXT_COACH_DRAFT_MAX_AGE_MS = DAY_MS;
+const TEXT_COACH_DRAFT_MAX_AGE_MS = DAY_MS;
 
 const storedSchema = v.object({
   scenarioId: v.string(),

@@ -4,7 +4,7 @@ import { playExitCopy } from "../sheet/exit-ghost";
 import "./exit-dissolve.css";
 
 /** Fades out what has just left, in the place where it stood. False when there is nothing to see. */
-export function playExitDissolve(element: HTMLElement): boolean {
+function playExitDissolve(element: HTMLElement): boolean {
   if (!motionAllowed()) return false;
   const { top, left, width, height } = element.getBoundingClientRect();
   if (width < 1 || height < 1) return false;

@@ -34,7 +34,7 @@ export function useExitGhost(scrollSelector?: string): RefCallback<HTMLElement> 
 }
 
 /** Gives the way to take the ghost away early, or nothing when there is no exit to play. */
-export const spawnExitGhost = (element: HTMLElement, scrollSelector?: string) =>
+const spawnExitGhost = (element: HTMLElement, scrollSelector?: string) =>
   playExitCopy(element, {
     dress: (copy) => keepMotion(element, copy),
     placed: (copy) => scrollSelector && keepScroll(element, copy, scrollSelector),

@@ -24,7 +24,7 @@ export const cleanInsightText = (text: string | null | undefined) =>
     (cleanModelText(text) ?? "").replace(/^\d{1,3}\s*[-–—]\s*\d{1,3}\s*:\s*/, "").trim(),
   ) || null;
 
-export const quotedWords = (text: string) =>
+const quotedWords = (text: string) =>
   Array.from(text.matchAll(/[«„“"]([^«»„“”"]+)[»“”"]/g), ([, words = ""]) =>
     normalizeForMatch(words),
   ).filter((words) => words.length >= 4);

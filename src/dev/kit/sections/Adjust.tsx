@@ -1,4 +1,3 @@
-import { Glyph } from "../Glyph";
 import type { KitSection } from "../kit-section";
 import { share } from "../share";
 
@@ -24,18 +23,6 @@ export default {
           />
         ))}
         <span className="sv-spinner" />
-      </div>
-      <div className="kit-line">
-        <span className="sv-stepper">
-          <button type="button" className="sv-icon-button" aria-label="Меньше">
-            <Glyph name="minus" />
-          </button>
-          <output>140</output>
-          <button type="button" className="sv-icon-button" aria-label="Больше">
-            <Glyph name="plus" />
-          </button>
-        </span>
-        <span className="sv-small">слов в минуту</span>
       </div>
       <input
         className="sv-range"

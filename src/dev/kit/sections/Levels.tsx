@@ -1,7 +1,6 @@
 import { LevelEmblem } from "../../../trainers/levels/LevelEmblem";
 import type { KitSection } from "../kit-section";
 import { Picture } from "../Picture";
-import { share } from "../share";
 
 export default {
   group: "Баллы и рост",
@@ -9,12 +8,6 @@ export default {
   content: (
     <>
       <div className="sv-card kit-stack" data-hue="impromptu">
-        <div className="sv-level">
-          <LevelEmblem level={2} size={44} />
-          <b>Уровень 2 · Уверенно</b>
-          <small>60%</small>
-          <span className="sv-countdown" style={share(60)} />
-        </div>
         <ol className="sv-ladder">
           {["Старт", "Уверенно", "Свободно", "Сильно", "Мастер"].map((name, index) => (
             <li key={name} className={index === 1 ? "is-now" : undefined}>

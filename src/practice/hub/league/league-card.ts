@@ -55,7 +55,7 @@ function promotionText(
   return `До «${next}» — ${formatPoints(Math.max(1, lastUp.points - you.points + 1))}`;
 }
 
-export function leagueClosesText(closesAt: string, now: number): string | null {
+function leagueClosesText(closesAt: string, now: number): string | null {
   const days = (Date.parse(closesAt) - now) / DAY_MS;
   if (!(days > 0)) return null;
   if (days < 1) return "осталось меньше дня";
