@@ -33,7 +33,8 @@ test("guests start, are analysed and leave; the rest asks them to sign in, howev
 });
 
 test("what a guest has done goes to the account that they sign in to", async () => {
-  const { send } = await openTestServer();
+  // Phones sign in only where there is a page for them, whichever it is.
+  const { send } = await openTestServer({ client: "built", folder: "." });
   const signIn = async (way: string, guestId?: string) =>
     (await send("POST /local/shell/session", { way, guestId })).body;
   await signIn("apple");
@@ -54,6 +55,8 @@ test("what a guest has done goes to the account that they sign in to", async () 
     training: {},
   };
   const { sessionId } = (await send("POST /v1/speech/analyze", take, guest.accessToken)).body;
+  const spoken = { scenarioId: take.scenarioId, fillerCount: 2 };
+  await send("POST /v1/native/me/coach-progress", spoken, guest.accessToken);
   const quiz = { quizVersion: "v1", answers: {} };
   await send("POST /v1/native/onboarding/complete", quiz, guest.accessToken);
 
@@ -63,6 +66,6 @@ test("what a guest has done goes to the account that they sign in to", async () 
   expect(found.status).toBe(200);
   const { body } = await send("GET /v1/native/me/progress", undefined, accessToken);
   expect(body.streak.current).toBe(1);
-  const { profile } = (await send("GET /v1/native/bootstrap", undefined, accessToken)).body;
-  expect(profile.status).toBe("active");
+  const { me } = (await send("GET /v1/native/bootstrap", undefined, accessToken)).body;
+  expect(me.profile.status).toBe("active");
 });
