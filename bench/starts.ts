@@ -4,7 +4,7 @@ import { openPhone, openSlowPage, pause } from "./phone.ts";
 export interface Start {
   /** Milliseconds until the first text or picture was painted. */
   painted: number;
-  /** … and until what people came for could be pressed. */
+  /** … and until a frame was drawn in which what people came for can be seen and pressed. */
   usable: number;
   /** Over the wire until then. */
   bytes: number;
@@ -16,7 +16,7 @@ export interface Start {
 const SETTLED_MS = 3000;
 
 interface Watch {
-  /** When the wanted thing could be hit for the first time. */
+  /** When the wanted thing had been drawn for the first time, for all to see and press. */
   usable?: number;
   tasks: PerformanceEntry[];
 }
@@ -39,17 +39,32 @@ function watchStart({ wanted, said }: { wanted: string; said: string }) {
     buffered: true,
   });
 
+  const opacityOf = (element: Element) => Number(getComputedStyle(element).opacity);
+  function isSeen(element: Element | null): boolean {
+    let opacity = element ? 1 : 0;
+    for (let part = element; part; part = part.parentElement) opacity *= opacityOf(part);
+    return opacity > 0.5;
+  }
   function isThere() {
     const element = document.querySelector(wanted);
     if (!element) return false;
+    // The messenger draws the main button itself.
+    const host = window.sanvelStandin;
+    if (host?.host === "messenger" && !host.state.mainButton.is_visible) return false;
     const { left, top, width, height } = element.getBoundingClientRect();
     const hit = document.elementFromPoint(left + width / 2, top + height / 2);
-    return hit !== null && element.contains(hit);
+    // The boot stage lets fingers through while it leaves, but hides what lies below.
+    return element.contains(hit) && isSeen(hit) && !isSeen(document.querySelector(".boot-stage"));
   }
   function look() {
     if (!isThere()) return requestAnimationFrame(look);
-    watch.usable = performance.now();
-    console.debug(said);
+    // A frame's callbacks run before it is drawn, and messages after it.
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = () => {
+      watch.usable = performance.now();
+      console.debug(said);
+    };
+    port2.postMessage(null);
   }
   requestAnimationFrame(look);
 }
@@ -77,19 +92,22 @@ async function measureStart(phone: BrowserContext, url: string, wanted: string):
   return { ...times, bytes: bytesThen };
 }
 
-interface Address {
+interface Person {
   url: string;
   /** What people come for, as a selector. */
   wanted: string;
+  /** Signs the phone in before its first visit. */
+  signInUrl?: string;
 }
 
 /** A phone that has never been here, then the same phone again. */
-export async function measureVisits(browser: Browser, first: Address, second = first) {
+export async function measureVisits(browser: Browser, { url, wanted, signInUrl }: Person) {
   const phone = await openPhone(browser);
   try {
+    if (signInUrl) await phone.request.get(signInUrl);
     return {
-      first: await measureStart(phone, first.url, first.wanted),
-      second: await measureStart(phone, second.url, second.wanted),
+      first: await measureStart(phone, url, wanted),
+      second: await measureStart(phone, url, wanted),
     };
   } finally {
     await phone.close();

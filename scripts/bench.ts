@@ -69,40 +69,48 @@ async function addMember(server: RunningServer): Promise<string> {
   return (await answer.json()).signInUrl;
 }
 
-const HOME = "[data-tab=home] h1";
-const SIGN_IN = ".sv-web-sign-in__card button";
+/** How each start is measured: what people come for. */
+const MAIN_BUTTON = {
+  bare: "h1",
+  guest: ".sv-web-sign-in__card button",
+  member: ".home-v3-today .sv-button-primary",
+  newcomer: ".sv-welcome__title",
+};
 
 async function compareStarts(browser: Browser, client: RunningServer, bare: RunningServer) {
-  const visits: { bare: Visits; guest: Visits; member: Visits }[] = [];
+  const runs: Record<keyof typeof MAIN_BUTTON, Visits>[] = [];
   for (let run = 0; run < RUNS; run += 1) {
-    const signInUrl = await addMember(client);
-    visits.push({
-      bare: await measureVisits(browser, { url: bare.url, wanted: "h1" }),
-      guest: await measureVisits(browser, { url: client.url, wanted: SIGN_IN }),
-      member: await measureVisits(
-        browser,
-        { url: signInUrl, wanted: HOME },
-        { url: client.url, wanted: HOME },
-      ),
+    const measure = (who: keyof typeof MAIN_BUTTON, url: string, signInUrl?: string) =>
+      measureVisits(browser, { url, wanted: MAIN_BUTTON[who], signInUrl });
+    const messenger = `${client.url}/local/messenger/app?telegramId=${800_000 + run}&name=Вера`;
+    runs.push({
+      bare: await measure("bare", bare.url),
+      guest: await measure("guest", client.url),
+      member: await measure("member", client.url, await addMember(client)),
+      newcomer: await measure("newcomer", messenger),
     });
   }
+  /** The middle one of the ratios counts, since machines have slower and faster minutes. */
   const row = (
     what: string,
     goal: number,
-    figure: keyof Start,
-    who: "guest" | "member" = "guest",
+    who: "guest" | "member" | "newcomer",
     visit: keyof Visits = "first",
-  ) => {
-    const ours = median(visits.map((all) => all[who][visit][figure]));
-    const theirs = median(visits.map((all) => all.bare[visit][figure]));
-    return { what, ours: Math.round(ours), bare: Math.round(theirs), ratio: ours / theirs, goal };
-  };
+    figure: keyof Start = "usable",
+  ) =>
+    timesBare(
+      what,
+      runs.map((run) => [run[who][visit][figure], run.bare[visit][figure]]),
+      goal,
+    );
   return [
-    row("first visit: painted, ms", 0.4, "painted"),
-    row("first visit: sign-in can be used, ms", 1.5, "usable"),
-    row("second visit: home stands, ms", 1.4, "usable", "member", "second"),
-    row("first visit: bytes until then", 2.2, "bytes"),
-    row("first visit: long tasks, ms", 2.5, "longTasks"),
+    row("second visit: the day's button, ms", 1.5, "member", "second"),
+    row("a member's new device: the day's button, ms", 2.5, "member"),
+    row("a newcomer in the messenger: the welcome's button, ms", 1.8, "newcomer"),
+    row("first visit: the site's sign-in, ms", 1.4, "guest"),
+    row("first visit: something of ours painted, ms", 0.5, "guest", "first", "painted"),
+    row("first visit: bytes until the sign-in", 2.2, "guest", "first", "bytes"),
+    row("first visit: long tasks until the sign-in, ms", 2.5, "guest", "first", "longTasks"),
   ];
 }
 
@@ -132,6 +140,14 @@ const figure = (what: string, value: number, unit: string, goal: number) => ({
   figure: `${value.toFixed(2)} ${unit}`,
   goal: `${goal} ${unit}`,
 });
+
+/** Next to the bare page in the same run. */
+function timesBare(what: string, runs: [ours: number, bare: number][], goal: number): Figure {
+  const ours = Math.round(median(runs.map(([ours]) => ours)));
+  const bare = Math.round(median(runs.map(([, bare]) => bare)));
+  const ratio = median(runs.map(([ours, bare]) => ours / bare)).toFixed(2);
+  return { what, figure: `${ratio} times (${ours} to ${bare})`, goal: `${goal} times` };
+}
 
 async function measureEverything(folder: string) {
   const bareFolder = join(folder, "bare");
@@ -165,11 +181,7 @@ async function measureEverything(folder: string) {
   ) => medians(async () => measure(browser, await addMember(client)));
 
   const groups: Record<string, () => Promise<Figure[]>> = {
-    async start() {
-      const rows = await compareStarts(browser, client, bare);
-      console.table(rows.map(({ ratio, ...row }) => ({ ...row, ratio: ratio.toFixed(2) })));
-      return [];
-    },
+    start: () => compareStarts(browser, client, bare),
     async work() {
       const cost = await medians(() => measureWork(browser, work.url));
       return [
