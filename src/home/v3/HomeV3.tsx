@@ -68,6 +68,7 @@ export default function HomeV3(props: HomeV3Props) {
   const isSettled =
     isGuest || (quest.view.kind !== "loading" && !(isNewest && course === undefined));
   const isRevealed = useHomeReveal(isSettled || !v11);
+  const [isAtHand] = useState(isSettled);
 
   const root = useRef<HTMLDivElement>(null);
   useGuestFreeSpace(root, isGuest);
@@ -103,6 +104,7 @@ export default function HomeV3(props: HomeV3Props) {
       <div
         className={classNames(
           "home-v3-content",
+          isAtHand && "is-at-hand",
           pull.distance > 0 && !pull.refreshing && "is-pulling",
         )}
         style={offset > 0 ? { transform: `translateY(${offset}px)` } : undefined}

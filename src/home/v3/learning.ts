@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { type CourseSummary, listCourses } from "../../api/learn/courses";
+import { type CourseSummary, listCourses, peekCourses } from "../../api/learn/courses";
 import { dateOf } from "../../core/dates-ru";
 import { settleInSession } from "../../core/session/hold-session";
 import { moscowDayMonthRu } from "../calendar/moscow-days";
@@ -18,7 +18,10 @@ export function useLearningCourse(
   enabled: boolean,
   refreshNonce: number,
 ): CourseSummary | null | undefined {
-  const [held, setHeld] = useState<{ token: string; course: CourseSummary | null } | null>(null);
+  const [held, setHeld] = useState(() => {
+    const known = peekCourses(token);
+    return known && { token, course: learningCourseOf(known) };
+  });
   const load = useEffectEvent(() => settleInSession(token, () => listCourses(token)));
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the nonce is a reason to look again
