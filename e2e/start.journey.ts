@@ -119,6 +119,41 @@ test("the site is asked who is here while the code that draws is on its way", as
   expect(await server.readCalls("/v1/web/auth/*")).toHaveLength(2);
 });
 
+test("on a new device the server is asked for the day's practice while home's code is on its way", async ({
+  page,
+  server,
+}) => {
+  const deliver = await holdBack(page, HOME);
+  const needs = ["/v1/me/progress", "/v1/home/layout", "/v1/courses"];
+  const counts = () =>
+    Promise.all(needs.map(async (path) => (await server.readCalls(path, "GET")).length));
+  await page.goto((await server.addAccount({ onboarded: true })).signInUrl, {
+    waitUntil: "commit",
+  });
+  await expect.poll(counts).toEqual([1, 1, 1]);
+
+  deliver();
+  await expect(page.locator(".home-v3-today .sv-button-primary")).toBeVisible();
+  expect(await counts()).toEqual([1, 1, 1]);
+});
+
+test("where somebody lives, the page asks for home's code before the entry has come", async ({
+  page,
+  server,
+}) => {
+  await page.goto((await server.addAccount({ onboarded: true })).signInUrl);
+  await expect(page.getByRole("navigation")).toBeVisible();
+
+  const deliver = await holdBack(page, ENTRY);
+  const [request] = await Promise.all([
+    page.waitForRequest(HOME),
+    page.goto(server.url, { waitUntil: "commit" }),
+  ]);
+  expect(request.resourceType()).toBe("script");
+  deliver();
+  await expect(page.locator(".home-v3-today .sv-button-primary")).toBeVisible();
+});
+
 test("when home's file doesn't come, the page tries once by itself and then asks", async ({
   page,
   server,

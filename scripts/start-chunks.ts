@@ -9,7 +9,7 @@ const STARTS = {
   index: ["/index.html"],
   draw: ["/src/boot/draw-app.tsx"],
   door: ["/src/shell/web/WebSiteSignIn.tsx"],
-  calls: ["/src/api/start/ask-ahead.ts", "/src/api/onboarding/quiz.ts"],
+  calls: ["/src/app/boot/first-calls.ts", "/src/api/onboarding/quiz.ts"],
   member: ["/src/app/boot/arrival.ts", "/src/app/MemberApp.tsx"],
   // One or the other.
   home: ["/src/home/HomePremium.tsx", "/src/home/v3/HomeV3.tsx"],

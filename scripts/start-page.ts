@@ -58,18 +58,42 @@ async function importBootStage() {
   return module;
 }
 
-/** Style sheets too are only fetched ahead: linked, they would keep the page from being painted. */
+/** Where the app notes who has signed in on this device (`core/session/data-owner.ts`). */
+const OWNER_KEY = "sanvel.data.owner";
+
+/**
+ * Style sheets too are only fetched ahead: linked, they would keep the page from being painted. Home is
+ * asked for where somebody lives, so that it needn't wait until the entry has run.
+ */
 function withPreloads(html: string, bundle: Rollup.OutputBundle): string {
-  const draw = Object.values(bundle).find(({ type, name }) => type === "chunk" && name === "draw");
-  if (draw?.type !== "chunk") throw new Error("The build has no file that draws the app.");
-  const links = [
-    `<link rel="modulepreload" crossorigin href="/${draw.fileName}">`,
-    ...[...(draw.viteMetadata?.importedCss ?? [])].map(
-      (sheet) => `<link rel="preload" as="style" crossorigin href="/${sheet}">`,
-    ),
-  ];
-  return html.replace("</head>", `  ${links.join("\n    ")}\n  </head>`);
+  const links = linksTo(filesOf(bundle, "draw")).join("\n    ");
+  const home = linksTo(["calls", "member", "home"].flatMap((name) => filesOf(bundle, name)));
+  const script = `try {
+        if (localStorage.getItem("${OWNER_KEY}")) {
+          document.head.insertAdjacentHTML("beforeend", ${JSON.stringify(home.join(""))});
+        }
+      } catch {
+        // Without a memory nobody lives here.
+      }`;
+  return html.replace(
+    "</head>",
+    `  ${links}\n    <script>\n      ${script}\n    </script>\n  </head>`,
+  );
 }
+
+/** The code of that name, and its style sheets. */
+function filesOf(bundle: Rollup.OutputBundle, name: string): string[] {
+  const code = Object.values(bundle).find((file) => file.type === "chunk" && file.name === name);
+  if (code?.type !== "chunk") throw new Error(`The build has no file "${name}".`);
+  return [code.fileName, ...(code.viteMetadata?.importedCss ?? [])];
+}
+
+const linksTo = (files: string[]) =>
+  files.map((file) =>
+    file.endsWith(".css")
+      ? `<link rel="preload" as="style" crossorigin href="/${file}">`
+      : `<link rel="modulepreload" crossorigin href="/${file}">`,
+  );
 
 /** Of all design tokens, the first frame needs two dozen. The app's style sheet brings the others. */
 const withoutUnusedTokens = (html: string) =>

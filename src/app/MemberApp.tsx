@@ -1,6 +1,5 @@
 import { useMemo } from "react";
 import { runsInNativeShell } from "../core/host/kind";
-import { runDeferred } from "../core/run-deferred";
 import { AfterPaint } from "../ui/lazy/AfterPaint";
 import { startWarmResumeWatcher } from "../ui/resume/warm-resume";
 import { HrefOpenerContext } from "../ui/state/href-opener";
@@ -11,16 +10,12 @@ import { openHref } from "./navigation/navigation";
 import { useField } from "./root/fields";
 import { useRoot } from "./root/root";
 import { plugInLateCode } from "./screens/late-code";
-import { CoursesScreen, HomePremium, TongueDeckScreen } from "./screens/lazy-screens";
+import { HomePremium } from "./screens/lazy-screens";
 import { ScreenTable } from "./screens/ScreenTable";
 
 // Once for each page, like the start of the client.
 plugInLateCode();
 void HomePremium.preload();
-runDeferred(() => {
-  void CoursesScreen.preload();
-  void TongueDeckScreen.preload();
-});
 startWarmResumeWatcher(() => (runsInNativeShell() ? "native" : "telegram"));
 
 /** All that only somebody who is signed in needs. */

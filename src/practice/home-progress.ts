@@ -15,6 +15,7 @@ import {
   readProgressSnapshot,
   subscribeProgressSnapshot,
 } from "../ui/state/practice/progress-snapshots";
+import { loadOrTakeAhead } from "./home-ahead";
 import {
   isFeatureDisabledError,
   isNetworkFailure,
@@ -173,7 +174,7 @@ function useFirstMinute(
   useLoad(
     token,
     isAsked ? round : null,
-    () => getFirstMinuteEligibility(token),
+    () => loadOrTakeAhead(getFirstMinuteEligibility, token),
     (end) => {
       const isOffered = end.stage === "ready" && end.data.eligible;
       setEligible(isOffered);
@@ -204,7 +205,7 @@ function useWeakest(
   useLoad(
     token,
     isAsked ? round : null,
-    () => loadWeakestCriterion(token),
+    () => loadOrTakeAhead(loadWeakestCriterion, token),
     (end) => {
       setSettled(true);
       if (end.stage === "failed") return;

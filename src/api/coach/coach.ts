@@ -84,8 +84,12 @@ export async function fetchLatestCoachSession(token: string, scenarioId: string)
 }
 
 export async function listCoachSessions(token: string, { limit = 20 } = {}) {
-  const answer = await askCoach(token, `GET ${COACH_PATHS.sessions}?limit=${limit}`);
-  return v.parse((await analysisSchemas()).coachSessionListResponseSchema, answer);
+  // Home waits for it, so its reader comes at the same time.
+  const [answer, schemas] = await Promise.all([
+    askCoach(token, `GET ${COACH_PATHS.sessions}?limit=${limit}`),
+    analysisSchemas(),
+  ]);
+  return v.parse(schemas.coachSessionListResponseSchema, answer);
 }
 
 export async function hideCoachSessionFromHistory(token: string, sessionId: string) {

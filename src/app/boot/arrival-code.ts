@@ -11,7 +11,7 @@ export function plugInMemberApp(preload: PreloadApp): void {
 }
 
 /** Far smaller than what follows, so the server's answer and the screens travel side by side. */
-export const loadFirstCalls = () => import("../../api/start/ask-ahead");
+export const loadFirstCalls = () => import("./first-calls");
 
 /**
  * What follows the sign-in. The app that it leads into comes with it, and its first screen once that is

@@ -38,10 +38,12 @@ export async function runBoot(root: Root): Promise<void> {
     const questionsAsked = mayBeSignedIn() && askQuizQuestions(root, sameBoot);
     const signedIn = await signInAtBoot(root, sameBoot, () => void runBoot(root));
     if (!signedIn) return;
-    const arrival = loadArrival(signedIn.profile.status === "active" ? "home" : "welcome");
+    const isMember = signedIn.profile.status === "active";
+    const arrival = loadArrival(isMember ? "home" : "welcome");
     arrival.catch(() => {}); // its failure counts below
-    const { askAhead } = sameBoot(await loadFirstCalls());
+    const { askAhead, askHomeAhead } = sameBoot(await loadFirstCalls());
     const ahead = askAhead(signedIn.accessToken);
+    if (isMember && !ahead.copy) askHomeAhead(signedIn.accessToken);
     const { arrive } = sameBoot(await arrival);
     const questions = questionsAsked || askQuizQuestions(root, sameBoot);
     await arrive(root, signedIn, ahead, questions, sameBoot);

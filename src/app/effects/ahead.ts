@@ -1,15 +1,27 @@
 import { useEffect, useState } from "react";
 import { prefetchProfileInbox } from "../../api/account/inbox";
 import { prefetchProfileWave1 } from "../../api/account/profile";
+import { runDeferred } from "../../core/run-deferred";
 import type { ScreenKey, TabKey } from "../../core/screen-key";
 import { isGuestSession } from "../../core/session/scope";
 import { useShowsTabs } from "../frame/chrome";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
-import { preloadPracticeHub, preloadProfile } from "../screens/lazy-screens";
+import {
+  CoursesScreen,
+  preloadPracticeHub,
+  preloadProfile,
+  TongueDeckScreen,
+} from "../screens/lazy-screens";
 import { afterStage } from "./after-stage";
 import { refreshSupportTickets } from "./support-tickets";
 import { useMemberToken } from "./use-member-token";
+
+/** Many open them next. Until home stands, it needs the phone and the network for itself. */
+function fetchLikelyScreens() {
+  void CoursesScreen.preload();
+  void TongueDeckScreen.preload();
+}
 
 /** Then come the tabs whose layouts are code of their own. */
 const LAYOUTS_MS = 1500;
@@ -27,6 +39,8 @@ export function useFetchAhead(): void {
   const isAtHome = isReady && (screen === "home" || screen === "complete");
   if (isAtHome && !hasSeenHome) setSeenHome(true);
   const isSettled = isReady && (hasSeenHome || showsTabs);
+
+  useEffect(() => afterStage(root, () => runDeferred(fetchLikelyScreens)), [root]);
 
   const { practice_v3: isHubV3, profile_v3: isProfileV3 } = useField(root.data, "flags");
   useEffect(() => {
