@@ -140,18 +140,20 @@ function findChunks(getModuleInfo: GetModuleInfo): Map<string, string> {
   }
   [...chunks.keys()].filter(isWantedLater).forEach(moveBefore);
 
-  return new Map([...chunks, ...findShared(root, chunks, getModuleInfo)]);
+  // The screens' shared files come for home's, so nothing of that first run may lie in them.
+  const taken = new Set([...chunks.keys(), ...needed]);
+  return new Map([...chunks, ...findShared(root, taken, getModuleInfo)]);
 }
 
-/** What at least two screens need and no start has brought. */
-function findShared(root: string, started: Map<string, string>, getModuleInfo: GetModuleInfo) {
+/** What at least two screens need, of all that isn't `taken`. */
+function findShared(root: string, taken: Set<string>, getModuleInfo: GetModuleInfo) {
   const firstIn = new Map<string, string>();
   const shared = new Map<string, string>();
   for (const [name, files] of Object.entries(SCREENS)) {
     for (const file of files) {
       const needed = new Set([root + file]);
       for (const id of needed) {
-        if (started.has(id)) continue;
+        if (taken.has(id)) continue;
         const first = firstIn.get(id);
         if (first) shared.set(id, first);
         else firstIn.set(id, name);
