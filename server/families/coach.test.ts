@@ -237,3 +237,24 @@ test("the first run has three takes, and a failed one can be repeated", async ()
   expect((await say(3, sessionId)).status).toBe(200);
   expect(await counter("diagnosis")).toBe(0);
 });
+
+test("who only hears what the coach says has practised too, and a round that follows adds no minutes", async () => {
+  const { call, analyze } = await openCoach();
+  const progress = async () => {
+    const { minutesThisWeek, firstWeek } = (await call("GET /v1/me/progress")).body;
+    return [minutesThisWeek, ...Object.values(firstWeek?.trainers ?? {})];
+  };
+  const selfIntro = { scenarioId: "diagnosis-self-intro", audioDurationSec: 60 };
+  await analyze(recording({ ...selfIntro, training: { firstMinute: true } }));
+  expect(await progress()).toEqual([1, ["first_minute"]]);
+
+  const take = recording({ audioDurationSec: 60 });
+  await analyze(take);
+  await call("POST /v1/trainer/rounds", {
+    topicId: take.scenarioId,
+    mode: "voice",
+    clientRoundId: randomUUID(),
+    speakElapsedSec: 60,
+  });
+  expect(await progress()).toEqual([2, ["first_minute", "persuasion"]]);
+});

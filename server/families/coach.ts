@@ -19,7 +19,7 @@ import coachTexts from "../content/coach.json" with { type: "json" };
 import { defineFamily } from "../family";
 import type { Service } from "../service";
 import type { Account, PlannedTake } from "../state";
-import { firstMinuteReason, noteAnalysis } from "./progress";
+import { firstMinuteReason, noteAnalysis, notePractice } from "./progress";
 import { returnUse, spendUse, type UsageKey, usageCounter } from "./quotas";
 
 const KEPT_TAKES = 300;
@@ -161,8 +161,19 @@ function acceptTake(service: Service, account: Account, request: AnalyzeRequest)
       readyAt: readyAt(take),
       isFirstMinute: request.training?.firstMinute,
     });
+    const trainer = coachedTrainer(request);
+    const seconds = request.mode === "voice" ? request.audioDurationSec : 0;
+    if (trainer) notePractice(service, account, { trainer, seconds });
   }
   return { take, result, isQueued: planned?.queuedMs !== undefined };
+}
+
+/** Whose practice a take is by itself: many leave after the analysis, and end no round. */
+function coachedTrainer({ scenarioId, firstRunPhrase, training }: AnalyzeRequest) {
+  if (firstRunPhrase) return undefined;
+  if (training?.firstMinute) return "first_minute";
+  if (scenarioId === SELF_INTRO_SCENARIO_ID) return "diagnosis";
+  return isSituationKey(scenarioId) ? "persuasion" : undefined;
 }
 
 /** Puts a take on top of the others. One that failed before gives way. */

@@ -58,7 +58,10 @@ export const trainerRounds = defineFamily({
         });
         if (typeof selfRating === "number") own.ratings[clientRoundId] ??= selfRating;
         const trainer = roundTrainer(String(mode), topicId);
-        notePractice(service, account, { trainer, seconds: speakElapsedSec, xp: ROUND_XP });
+        // What was said to the coach was counted with its analysis.
+        const isCounted = mode === "voice" && (trainer === "diagnosis" || trainer === "persuasion");
+        const seconds = isCounted ? 0 : speakElapsedSec;
+        notePractice(service, account, { trainer, seconds, xp: ROUND_XP });
       }
       const { totalXp } = rewards.of(account);
       return c.json({ created: isNew, xpApplied: isNew, totalXp, totalRounds: own.total });
@@ -85,7 +88,7 @@ export const trainerRounds = defineFamily({
       return c.json({ items });
     });
 
-    // What an analysed take earns; its minutes come with the round.
+    // What an analysed take earns; its minutes are counted elsewhere.
     app.post("/v1/me/coach-progress", async (c) => {
       const account = service.account(c);
       const { scenarioId, fillerCount } = await readBody(c);
