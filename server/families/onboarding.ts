@@ -31,6 +31,7 @@ export const onboarding = defineFamily({
 
     app.post("/v1/onboarding/complete", async (c) => {
       const { account, quiz } = await keepAnswers(c);
+      const isFirst = !quiz.completedAt;
       quiz.completedAt ??= service.isoNow();
       account.status = "active";
 
@@ -38,6 +39,8 @@ export const onboarding = defineFamily({
       if (typeof name === "string" && isName(name)) profile.of(account).displayName = name;
       const goalDays = ([3, 5, 7] as const).find((days) => String(days) === week_days);
       if (goalDays) progress.of(account).goalDays = goalDays;
+      // What this run says to those who chose nothing.
+      else if (isFirst && quiz.quizVersion === "first-run-t10") progress.of(account).goalDays = 3;
       return c.json({ ok: true });
     });
 
