@@ -70,3 +70,19 @@ export async function handOverTake(page: Page, end: () => Promise<void>) {
   await Promise.all([page.waitForResponse("**/v1/speech/analyze"), end()]);
   await expect.poll(() => page.evaluate(listKeptTakes)).toEqual([]);
 }
+
+/** Browsers log every 404, also where it is an answer: no week before this one, no such take yet. */
+const isAnswer = (url: string) =>
+  url.endsWith("/me/weekly-report?week=last") || url.includes("/speech/sessions/by-client/");
+
+/** Fills with what the page throws, and with the errors and warnings in its console. */
+export function listErrors(page: Page): string[] {
+  const errors: string[] = [];
+  page.on("pageerror", (error) => errors.push(String(error)));
+  page.on("console", (line) => {
+    const { url } = line.location();
+    const isTrouble = line.type() === "error" || line.type() === "warning";
+    if (isTrouble && !isAnswer(url)) errors.push(`${line.text()} ${url}`);
+  });
+  return errors;
+}

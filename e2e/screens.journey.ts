@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import type { ScreenKey } from "../src/core/screen-key.ts";
-import { expect, type LocalServer, test } from "./journey.ts";
+import { expect, type LocalServer, listErrors, test } from "./journey.ts";
 import { reachApp } from "./reach-app.ts";
 
 const TABS: [name: string, screen: ScreenKey][] = [
@@ -62,19 +62,6 @@ const HOSTS: Host[] = [
     back: pressHostBack,
   },
 ];
-
-/** Browsers log every 404, also where it is an answer: there was no week before this one. */
-const isAnswer = (url: string) => url.endsWith("/me/weekly-report?week=last");
-
-function listErrors(page: Page): string[] {
-  const errors: string[] = [];
-  page.on("pageerror", (error) => errors.push(String(error)));
-  page.on("console", (line) => {
-    const { url } = line.location();
-    if (line.type() === "error" && !isAnswer(url)) errors.push(`${line.text()} ${url}`);
-  });
-  return errors;
-}
 
 for (const { host, address, back } of HOSTS) {
   test.describe(host, () => {
