@@ -76,7 +76,11 @@ test("reminders are offered after the first result, once the person is back from
   await new Promise((resolve) => setTimeout(resolve, 30));
   expect(root.sheets.get().reminderOptIn).toBe(false);
 
+  root.sheets.set({ dailyCap: true });
   openScreen(root, "home");
+  await new Promise((resolve) => setTimeout(resolve, 30));
+  expect(root.sheets.get().reminderOptIn, "two sheets at once").toBe(false);
+  root.sheets.set({ dailyCap: false });
   await vi.waitFor(() => expect(root.sheets.get().reminderOptIn).toBe(true));
   expect(isOptInUnasked()).toBe(false);
   closeReminderOptIn(root);

@@ -7,6 +7,8 @@ import { trackOnboarding } from "../../core/telemetry/queue";
 import { isOptInUnasked, markOptInAsked } from "../../ui/state/seen-marks";
 import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
+import { hasOpenSheet } from "../root/sheet-state";
+import { useIsUncovered } from "./quiet";
 
 /*
  * Whoever has just seen what a practice gives may like to be reminded of the next one. Two questions
@@ -29,14 +31,16 @@ export function noteFirstValue(root: Root, kind?: "attempt" | "done"): void {
 export function useReminderOffer(): void {
   const root = useRoot();
   const screen = useField(root.screen, "screen");
-  const isQuiet = screen === "home" || screen === "practice_hub";
+  const isUncovered = useIsUncovered(root);
+  // The practice may have made the day count, and that is celebrated first.
+  const isQuiet = isUncovered && (screen === "home" || screen === "practice_hub");
   useEffect(() => {
     if (isQuiet) offerReminders(root);
   }, [root, isQuiet]);
 }
 
 function offerReminders(root: Root) {
-  if (!root.upkeep.isOptInDue) return;
+  if (!root.upkeep.isOptInDue || hasOpenSheet(root.sheets.get())) return;
   root.upkeep.isOptInDue = false;
   if (mayOfferReminders()) {
     markOptInAsked();

@@ -3,15 +3,15 @@ import { isAndroidShell } from "../../core/host/kind";
 import { recordPushOpen } from "../../core/telemetry/app-open";
 import type { PushRoute } from "../../shell/push/push";
 import { isRootTab } from "../../ui/resume/resume-place";
-import { useHasModal } from "../../ui/sheet/modal-focus";
 import { requestSupportEntry } from "../../ui/state/support/support-entry";
 import { subscribeResultSeen } from "../../ui/state/trainers/result-seen";
 import { openSupportRoute } from "../navigation/navigation";
 import { openScreen } from "../navigation/open-screen";
-import { useField, useFields } from "../root/fields";
+import { useField } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
 import { hasOpenSheet } from "../root/sheet-state";
 import { loadPush } from "../screens/lazy-screens";
+import { useIsUncovered } from "./quiet";
 
 /** Notifications of the phone apps: where a tapped one leads, and when to ask for them. */
 export function usePush(): void {
@@ -60,10 +60,9 @@ export function followPush(root: Root, route: PushRoute): void {
 function useSoftAsk(isOn: boolean) {
   const root = useRoot();
   const isAtTab = isRootTab(useField(root.screen, "screen"));
-  const isCovered = hasOpenSheet(useFields(root.sheets));
-  const hasModal = useHasModal();
+  const isUncovered = useIsUncovered(root);
   const hasSeenResult = useRef(false);
-  const isQuiet = isAtTab && !isCovered && !hasModal;
+  const isQuiet = isAtTab && isUncovered;
 
   const askWhenQuiet = useEffectEvent(() => {
     // The offer of reminders may have opened in this very moment.
