@@ -82,7 +82,7 @@ const stepsOf = (service: Service, session: Session) =>
   }));
 
 /** Each day has its practice. */
-export function practiceOn(service: Service, day: string) {
+function practiceOn(service: Service, day: string) {
   const all = dailyPractice.content(service);
   return all[(Date.parse(day) / DAY_MS) % all.length];
 }

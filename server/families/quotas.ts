@@ -26,6 +26,17 @@ interface UsageLimit {
 
 const freely = (period: UsageLimit["period"]): UsageLimit => ({ limit: null, period });
 
+/** As home goes through it: whoever is promised a trainer for tomorrow finds it there. */
+const FIRST_WEEK = {
+  1: ["diagnosis"],
+  2: ["tongue"],
+  3: ["impromptu"],
+  4: ["impromptu"],
+  5: ["persuasion"],
+  6: ["voice_warmup"],
+  7: ["diagnosis"],
+};
+
 export const quotas = defineFamily({
   name: "quotas",
   account: () => ({
@@ -86,6 +97,7 @@ export function usageCounters(service: Service, account: Account) {
     erudition,
     today,
     openedTongueIds: opened.day === today ? opened.cards : [],
+    schedule: FIRST_WEEK,
   };
 }
 

@@ -6,8 +6,6 @@ import { defineFamily } from "../family";
 import type { Service } from "../service";
 import type { Account } from "../state";
 import { account as accounts, noteConsent } from "./account";
-import { practiceOn } from "./daily-practice";
-import { dayAfter } from "./progress";
 
 function isTimeZone(name: string): boolean {
   try {
@@ -112,13 +110,13 @@ export const reminders = defineFamily({
         const localHour = clamp(hourIn(timezone, service.now()), 8, 20);
         change(account, { practiceEnabled: true, localHour, timezone });
       }
-      const tomorrow = practiceOn(service, dayAfter(service.today()));
       return c.json({
         reminder: {
           localHour: own.localHour,
           timezone: own.timezone,
           hours: { min: 8, max: 20 },
-          day2: tomorrow?.title ?? null,
+          // What home opens on the second day of practice.
+          day2: "Дикция",
         },
       });
     });

@@ -49,6 +49,7 @@ const quotasSchema = v.object({
   prompterFollow: v.optional(counter),
   today: text,
   openedTongueIds: v.array(text),
+  schedule: v.optional(v.record(text, v.array(text))),
 });
 
 const featuresSchema = v.object({

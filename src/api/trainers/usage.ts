@@ -38,6 +38,8 @@ export interface UsageCounters {
   today: string;
   /** Diction cards that were opened today: to open them again costs nothing. */
   openedTongueIds: string[];
+  /** The trainers of the first week, by the number of the day, where the server plans it. */
+  schedule?: Record<string, string[]>;
 }
 
 /** Only a plain yes allows: better to ask the server once more than to promise a use that it refuses. */
@@ -54,6 +56,11 @@ export function normalizeUsageCounter(value: unknown): UsageCounter {
   };
 }
 
+const readSchedule = (days: object) =>
+  Object.fromEntries(
+    Object.entries(days).map(([day, trainers]) => [day, listOf(trainers, stringValue)]),
+  );
+
 /** What the server doesn't count is free. */
 const UNCOUNTED = { allowed: true };
 
@@ -62,7 +69,7 @@ export function normalizeUsageCounters(value: unknown): UsageCounters {
   const counters = asRecord(answer.counters);
   const counterOf = (key: CounterKey) =>
     [key, normalizeUsageCounter(counters[key] ?? UNCOUNTED)] as const;
-  const { erudition } = answer;
+  const { erudition, schedule } = answer;
   const prompterFollow = counters.prompter_follow;
   return {
     counters: Object.fromEntries(COUNTER_KEYS.map(counterOf)) as UsageCounters["counters"],
@@ -70,6 +77,7 @@ export function normalizeUsageCounters(value: unknown): UsageCounters {
     ...(prompterFollow != null && { prompterFollow: normalizeUsageCounter(prompterFollow) }),
     today: stringValue(answer.today) ?? "",
     openedTongueIds: listOf(answer.openedTongueIds, stringValue),
+    ...(schedule instanceof Object && { schedule: readSchedule(schedule) }),
   };
 }
 

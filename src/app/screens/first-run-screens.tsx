@@ -114,7 +114,7 @@ export function FirstRunV9Slot({ session }: SlotProps) {
   const root = useRoot();
   const setup = useField(root.person, "firstRunV9");
   const reoffer = useField(root.person, "isOnboarded");
-  const { flags, config } = useFields(root.data);
+  const { flags, config, quotas } = useFields(root.data);
   useEffect(() => {
     const timer = setTimeout(HomePremium.preload, HOME_AHEAD_MS);
     return () => clearTimeout(timer);
@@ -132,6 +132,7 @@ export function FirstRunV9Slot({ session }: SlotProps) {
       helloSkipConfig={config.first_run_hello_skip_v1}
       quizConfig={config.firstrun_quiz_v1}
       t10Config={config.firstrun_t10_v1}
+      weekSchedule={quotas?.schedule}
       guest={isGuestSession()}
       onFinish={({ answers }) => finishFirstRunV9(root, answers)}
       onExit={reoffer ? () => finishFirstRunV9(root) : undefined}

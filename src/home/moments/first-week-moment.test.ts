@@ -1,4 +1,8 @@
 import { expect, test } from "vitest";
+import { signInToTestServer } from "../../api/testing";
+import { getQuotas } from "../../api/trainers/usage";
+import { buildFirstWeek, firstWeekStepMark } from "../first-week/first-week";
+import { loadTomorrowReminder } from "../tomorrow-reminder";
 import { addDaysToDayKey } from "../weekly/model";
 import { firstWeekMoment } from "./first-week-moment";
 
@@ -25,4 +29,27 @@ test.each([
   expect(moment?.day).toBe(day);
   if ("title" in tomorrow) expect(moment?.tomorrow).toMatchObject(tomorrow);
   else expect(moment?.tomorrow).toBeNull();
+});
+
+test("home offers the trainer that was promised the day before", async () => {
+  const { token } = await signInToTestServer({ onboarded: true });
+  const { schedule } = await getQuotas(token);
+  const reminder = await loadTomorrowReminder(token);
+  for (let days = 1; days < 7; days++) {
+    const day = { firstWeek: weekOf(days), todayKey: TODAY };
+    const week = buildFirstWeek({
+      ...day,
+      trainers: ["tongue", "trainer", "diagnosis", "situation", "speech"],
+      firstMinute: true,
+      voiceWarmup: true,
+      pendingImpromptu: false,
+      d2: true,
+      streak: null,
+    });
+    if (days === 1) expect(reminder?.day2).toBe(week?.tomorrow?.title);
+    const planned = week?.tomorrow && firstWeekStepMark(week.tomorrow);
+    // Diction is open every day, and nothing to be promised.
+    const promised = firstWeekMoment({ ...day, schedule })?.tomorrow?.key ?? "tongue";
+    expect(promised, `after day ${days}`).toBe(planned);
+  }
 });

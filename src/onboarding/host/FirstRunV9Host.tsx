@@ -1,5 +1,6 @@
 import { Suspense, useState } from "react";
 import type { QuizAnswers } from "../../api/onboarding/onboarding";
+import type { UsageCounters } from "../../api/trainers/usage";
 import { createLateComponent } from "../../ui/lazy/late-component";
 import { preloadableImport } from "../../ui/lazy/preloadable-import";
 import { DarkPlaceholder, LightPlaceholder } from "../shared/Placeholders";
@@ -23,6 +24,7 @@ export interface FirstRunV9HostProps {
   helloSkipConfig?: unknown;
   quizConfig?: unknown;
   t10Config?: unknown;
+  weekSchedule?: UsageCounters["schedule"];
   nameMissing?: () => boolean;
   onFinish: (end: { answers?: QuizAnswers }) => void;
   /** A way out without answers, where the run is offered again. */
@@ -44,7 +46,7 @@ export function FirstRunV9Host(props: FirstRunV9HostProps) {
       <FirstRunT10Host
         {...{ platform, accessToken, accountId, replay, onFinish }}
         leavable={platform === "telegram"}
-        weekSchedule={null}
+        weekSchedule={props.weekSchedule}
       />
     );
   }

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import type { WeekSchedule } from "../../api/practice/week-program";
+import type { UsageCounters } from "../../api/trainers/usage";
 import { motionReduced } from "../../core/device/motion";
 import { useStore } from "../../core/store";
 import { lateScreen } from "../../ui/lazy/late-screen";
@@ -15,7 +15,7 @@ const T10Run = lateScreen(loadRun, "T10Run", { Placeholder: T10Skeleton });
 interface FirstRunT10HostProps extends T10RunSetup {
   /** Who comes back, or can't record, may put the run off. */
   leavable: boolean;
-  weekSchedule: WeekSchedule | null;
+  weekSchedule?: UsageCounters["schedule"];
 }
 
 /** The first run in which a newcomer speaks twice and sees the difference. */

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from "react";
-import { DEFAULT_WEEK_SCHEDULE } from "../../../api/practice/week-program";
+import { cleanWeekSchedule } from "../../../api/practice/week-program";
 import { useStore } from "../../../core/store";
 import { uiSoundsEnabled } from "../../../ui/sound/ui-audio";
 import type { FirstTakeResult } from "../../first-take/first-take";
@@ -51,7 +51,7 @@ export function T10After({ context, firstTake, reward }: T10AfterProps) {
   const { take, mic, input } = later;
   const { view, variantSet, comparison } = useTakeViews(context, input, flow);
   const plan = buildT10WeekPlan({
-    schedule: context.weekSchedule ?? DEFAULT_WEEK_SCHEDULE,
+    schedule: cleanWeekSchedule({ days: context.weekSchedule }),
     answers: t10Answers(state),
   });
   const card = variantSet?.cards.find(({ id }) => id === after.variant) ?? variantSet?.cards[0];

@@ -1,4 +1,4 @@
-import type { WeekSchedule } from "../../../api/practice/week-program";
+import type { UsageCounters } from "../../../api/trainers/usage";
 import { localStorageOrNull } from "../../../core/storage";
 import { createStore } from "../../../core/store";
 import { writeQuizTrainerChoice } from "../../../ui/state/home/quiz-trainer-choice";
@@ -25,7 +25,7 @@ export interface T10Context extends Omit<T10RunSetup, "onFinish"> {
   run: ReturnType<typeof createT10Run>;
   /** Motion is reduced. */
   still: boolean;
-  weekSchedule: WeekSchedule | null;
+  weekSchedule?: UsageCounters["schedule"];
 }
 
 /** The countdown opens over the situation's card, which stays. */

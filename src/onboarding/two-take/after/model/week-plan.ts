@@ -72,7 +72,9 @@ export function buildT10WeekPlan(plan: {
 
   const days = ([1, 2, 3, 4, 5, 6, 7] as const).map((day) => {
     const trainers = week[day];
+    const [first] = trainers;
     const hasFavorite = schedule[day].includes("favorite");
+    const dictionArt = hasFavorite ? null : TRAINER_MASCOTS.diction;
     const titles = trainers.map((key) => `«${trainerTitle(key)}»`);
     const notes = trainers.map((key) => TRAINERS[key].note).join(" · ");
     return {
@@ -80,7 +82,7 @@ export function buildT10WeekPlan(plan: {
       trainers,
       title: joined([...titles, hasFavorite && "ваш любимый"], " + ") || "«Дикция»",
       note: joined([notes, hasFavorite && "тренажёр, который понравился"], " и "),
-      art: trainers[0] ? TRAINERS[trainers[0]].art : null,
+      art: first ? TRAINERS[first].art : dictionArt,
       today: day === 1,
       tag: takeTag(trainers),
     };
