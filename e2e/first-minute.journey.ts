@@ -52,6 +52,8 @@ test("the first minute is spoken twice, becomes a program, and is repeated on it
   expect(first).toMatchObject({ audioDurationSec: 60, training: { firstMinute: true } });
   expect(second?.training).toHaveProperty("firstSessionId");
   await app.press("Собрать программу", "Сегодня: день 1");
+  await app.press("На главную");
+  await expect(app.button(/^Серия: 1 день/)).toBeVisible();
 
   await app.server.setClock({ advanceMs: 6 * DAY_MS });
   await app.page.clock.setSystemTime(Date.now() + 6 * DAY_MS);

@@ -1,7 +1,8 @@
 import { invalidateCache, notifyPracticeSaved } from "../../core/api/cache";
 import { isApiError } from "../../core/api/errors";
 import { ask, cachedRead, jsonOrNull, readShape, send } from "../endpoint";
-import { dictionSummaryCacheKey, practiceProgressCacheKey, profileStatsCacheKey } from "../keys";
+import { dictionSummaryCacheKey } from "../keys";
+import { dropPracticeFigures } from "../practice/figures";
 import { asRecord, listOf, numberValue, oneOf, stringValue } from "../readers";
 import {
   type DICTION_CONTRACT_TEMPOS,
@@ -89,8 +90,7 @@ export async function reportTrainerRound(
 ): Promise<TrainerRoundResult | null> {
   try {
     const response = await sendFirstAccepted(token, shrinkingBodies(round));
-    invalidateCache(profileStatsCacheKey(token));
-    invalidateCache(practiceProgressCacheKey(token));
+    dropPracticeFigures(token);
     notifyPracticeSaved();
     const answer = asRecord(await response.json());
     const xpApplied = answer.xpApplied === true;
@@ -200,7 +200,7 @@ export async function postDictionAttempt(
 ): Promise<DictionAttemptReply> {
   const response = await send(token, "POST /v1/diction/attempts", attempt, COUNTED_ONCE);
   invalidateCache(dictionSummaryCacheKey(token));
-  invalidateCache(practiceProgressCacheKey(token));
+  dropPracticeFigures(token);
   const answer = await jsonOrNull(response);
   const mismatch = "Invalid diction attempt reply";
   const reply = readShape(dictionAttemptReplySchema, answer, mismatch, undefined, response.status);

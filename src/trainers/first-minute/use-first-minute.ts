@@ -1,7 +1,9 @@
 import { useEffect, useEffectEvent, useReducer, useRef, useState } from "react";
+import { dropPracticeFigures } from "../../api/practice/figures";
 import type { CoachSession } from "../../api/schemas/coach-session";
 import { SITUATION_TITLES } from "../../api/trainers/situation-titles";
 import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
+import { notifyPracticeSaved } from "../../core/api/cache";
 import { hapticNotify } from "../../core/bridge/haptics";
 import { track } from "../../core/telemetry/queue";
 import { onPageLeft } from "../../core/util/on-page-left";
@@ -217,6 +219,9 @@ function useMinuteAnalysis(
     const attempt = firstSessionId ? 2 : 1;
     dispatch({ type: "analyzed", result, attempt });
     markAiResultSeen(accessToken);
+    // It has made the day count.
+    dropPracticeFigures(accessToken);
+    notifyPracticeSaved();
     track("ai_result_view", { trainer: TRAINER, attempt });
     if (firstSessionId) {
       clearPendingSecondAttempt(accessToken, { firstSessionId, trainer: "diagnosis" });

@@ -1,11 +1,11 @@
 import { ask, readShape, send } from "../../api/endpoint";
-import { practiceProgressCacheKey } from "../../api/keys";
+import { dropPracticeFigures } from "../../api/practice/figures";
 import {
   type VoiceWarmupState,
   type VoiceWarmupSubmission,
   voiceWarmupStateSchema,
 } from "../../api/schemas/voice-warmup";
-import { invalidateCache, notifyPracticeSaved } from "../../core/api/cache";
+import { notifyPracticeSaved } from "../../core/api/cache";
 import { isApiError } from "../../core/api/errors";
 import { DAY_LIMIT_TEXT } from "../../core/texts";
 
@@ -22,7 +22,7 @@ export async function saveVoiceWarmup(
 ): Promise<VoiceWarmupState> {
   const response = await send(token, "POST /v1/me/voice-warmup", submission);
   // The day has counted, whatever the answer looks like.
-  invalidateCache(practiceProgressCacheKey(token));
+  dropPracticeFigures(token);
   const state = readState(await response.json());
   notifyPracticeSaved();
   return state;
