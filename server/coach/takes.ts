@@ -25,6 +25,8 @@ export interface CoachTake {
   /** Why nothing comes of it. */
   failure?: { status: number; code: string };
   saveToHistory: boolean;
+  /** What it will count as. */
+  practice?: { trainer: string; seconds: number };
   transcript: string | null;
   /** They stay for the trend when the rest is forgotten. */
   scores: CriterionScores;

@@ -55,13 +55,15 @@ export const coach = defineFamily({
         const { status, code } = take.failure;
         refuse(status, code, { attemptRefunded: true });
       }
+      countPractice(service, account, take);
       if (take.mode === "voice") c.header("x-sanvel-analysis-timed", "1");
       return c.json(fullAnswer(take, result));
     });
 
     app.get("/v1/speech/sessions/by-client/:id", (c) => {
-      const take =
-        findTake(service.account(c), c.req.param("id")) ?? refuse(404, "COACH_SESSION_NOT_FOUND");
+      const account = service.account(c);
+      const take = findTake(account, c.req.param("id")) ?? refuse(404, "COACH_SESSION_NOT_FOUND");
+      countPractice(service, account, take);
       return c.json({ session: sessionOf(take, service.now()) });
     });
 
@@ -79,7 +81,9 @@ export const coach = defineFamily({
     });
 
     app.get("/v1/speech/sessions/:id", (c) => {
-      const take = takeById(service.account(c), c.req.param("id"));
+      const account = service.account(c);
+      const take = takeById(account, c.req.param("id"));
+      countPractice(service, account, take);
       return c.json({ session: sessionOf(take, service.now()) });
     });
 
@@ -138,6 +142,7 @@ function acceptTake(service: Service, account: Account, request: AnalyzeRequest)
     ...stagesOf(request.mode, result, planned),
     failure,
     saveToHistory: request.saveToHistory,
+    practice: practiceOf(request),
     scores: result.analysis.scores,
     delivery: deliveryOf(result),
     transcript: result.transcript,
@@ -161,19 +166,25 @@ function acceptTake(service: Service, account: Account, request: AnalyzeRequest)
       readyAt: readyAt(take),
       isFirstMinute: request.training?.firstMinute,
     });
-    const trainer = coachedTrainer(request);
-    const seconds = request.mode === "voice" ? request.audioDurationSec : 0;
-    if (trainer) notePractice(service, account, { trainer, seconds });
   }
   return { take, result, isQueued: planned?.queuedMs !== undefined };
 }
 
-/** Whose practice a take is by itself: many leave after the analysis, and end no round. */
-function coachedTrainer({ scenarioId, firstRunPhrase, training }: AnalyzeRequest) {
+/** Many leave the coach after the analysis, and end no round: a take is a practice by itself. */
+function practiceOf(request: AnalyzeRequest): CoachTake["practice"] {
+  const { scenarioId, firstRunPhrase, training } = request;
+  const seconds = request.mode === "voice" ? request.audioDurationSec : 0;
   if (firstRunPhrase) return undefined;
-  if (training?.firstMinute) return "first_minute";
-  if (scenarioId === SELF_INTRO_SCENARIO_ID) return "diagnosis";
-  return isSituationKey(scenarioId) ? "persuasion" : undefined;
+  if (training?.firstMinute) return { trainer: "first_minute", seconds };
+  if (scenarioId === SELF_INTRO_SCENARIO_ID) return { trainer: "diagnosis", seconds };
+  return isSituationKey(scenarioId) ? { trainer: "persuasion", seconds } : undefined;
+}
+
+/** It counts once, as soon as the person has the analysis. */
+function countPractice(service: Service, account: Account, take: CoachTake): void {
+  if (!take.practice || statusOf(take, service.now()) !== "succeeded") return;
+  notePractice(service, account, take.practice);
+  take.practice = undefined;
 }
 
 /** Puts a take on top of the others. One that failed before gives way. */
