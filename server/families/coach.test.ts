@@ -239,7 +239,8 @@ test("the first run has three takes, and a failed one can be repeated", async ()
 });
 
 test("who only hears what the coach says has practised too, and a round that follows adds no minutes", async () => {
-  const { call, analyze } = await openCoach();
+  const { call, plan, analyze } = await openCoach();
+  await plan({ times: 2, stages: [] });
   const progress = async () => {
     const { minutesThisWeek, firstWeek } = (await call("GET /v1/me/progress")).body;
     return [minutesThisWeek, ...Object.values(firstWeek?.trainers ?? {})];
