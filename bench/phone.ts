@@ -1,4 +1,5 @@
 import type { Browser, BrowserContext, CDPSession, Page } from "playwright";
+import { waitUntilPressable } from "./when-pressable.ts";
 
 /** A three-year-old phone on mobile data. */
 const NETWORK = {
@@ -41,6 +42,7 @@ export async function openSlowPage(
   const page = await phone.newPage();
   // The tool that runs these scripts wraps functions in a helper, which the page lacks.
   await page.addInitScript("globalThis.__name = (made) => made");
+  await page.addInitScript(`globalThis.whenPressable = ${waitUntilPressable}`);
   const devtools = await phone.newCDPSession(page);
   await devtools.send("Network.enable");
   if (slowNetwork && !IS_QUICK) await devtools.send("Network.emulateNetworkConditions", NETWORK);

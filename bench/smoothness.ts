@@ -109,11 +109,15 @@ const leaveTrainer = async (page: Page) => {
   await lever(page).waitFor({ state: "detached" });
 };
 
-export async function openHome(browser: Browser, signInUrl: string): Promise<PhonePage> {
+export async function openHome(
+  browser: Browser,
+  signInUrl: string,
+  { slowNetwork = false } = {},
+): Promise<PhonePage> {
   const phone = await openPhone(browser);
   // Otherwise every section explains itself when it opens.
   await phone.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
-  const opened = await openSlowPage(phone, { slowNetwork: false });
+  const opened = await openSlowPage(phone, { slowNetwork });
   await opened.page.goto(signInUrl);
   await opened.page.locator(".boot-stage").waitFor({ state: "detached", timeout: 120_000 });
   return opened;
@@ -170,22 +174,81 @@ export async function heapSize({ page, devtools }: PhonePage): Promise<number> {
   return (await devtools.send("Runtime.getHeapUsage")).usedSize;
 }
 
-/** By how many percent the heap grows from one visit to the impromptu trainer, counted from 1, to another. */
-export async function measureHeapGrowth(
+/** What runs by itself. */
+interface Runs {
+  /** Timers and frames that called back so far. */
+  ticks: number;
+  tracks: MediaStreamTrack[];
+}
+
+/** Runs in the page. */
+function watchRuns(): Runs {
+  const runs: Runs = { ticks: 0, tracks: [] };
+  for (const name of ["setTimeout", "setInterval", "requestAnimationFrame"] as const) {
+    const start = window[name] as (act: (...args: unknown[]) => void, ...more: unknown[]) => number;
+    const counted: typeof start = (act, ...more) =>
+      start.call(
+        window,
+        (...args) => {
+          runs.ticks += 1;
+          act(...args);
+        },
+        ...more,
+      );
+    Object.assign(window, { [name]: counted });
+  }
+  const { mediaDevices } = navigator;
+  const open = mediaDevices.getUserMedia.bind(mediaDevices);
+  mediaDevices.getUserMedia = async (wishes) => {
+    const stream = await open(wishes);
+    runs.tracks.push(...stream.getTracks());
+    return stream;
+  };
+  return runs;
+}
+
+export interface Leftovers {
+  /** By how many percent the heap grew from one round to the other. */
+  growth: number;
+  /** On home after the last round: timers that call back, each ten seconds, beyond those before the first. */
+  ticks: number;
+  microphones: number;
+}
+
+/** What stays of many rounds, counted from 1, each of which begins and ends on home. */
+export async function measureLeftovers(
   browser: Browser,
   signInUrl: string,
   [from, to]: [from: number, to: number],
-): Promise<number> {
+  goRound: (page: Page) => Promise<void>,
+): Promise<Leftovers> {
   const phone = await openHome(browser, signInUrl);
   const { page, devtools } = phone;
   await devtools.send("Emulation.setCPUThrottlingRate", { rate: 1 });
-  let before = 0;
-  for (let time = 1; time <= to; time += 1) {
-    await openTrainer(page);
-    await leaveTrainer(page);
-    if (time === from) before = await heapSize(phone);
+  const runs = await page.evaluateHandle(watchRuns);
+  const countTicks = async () => {
+    await pause(page, 5000);
+    const before = await runs.evaluate(({ ticks }) => ticks);
+    await pause(page, 10_000);
+    return (await runs.evaluate(({ ticks }) => ticks)) - before;
+  };
+
+  const ticksBefore = await countTicks();
+  let settled = 0;
+  for (let round = 1; round <= to; round += 1) {
+    await goRound(page);
+    if (round === from) settled = await heapSize(phone);
   }
-  const growth = 100 * ((await heapSize(phone)) / before - 1);
+  const growth = 100 * ((await heapSize(phone)) / settled - 1);
+  const ticks = Math.max(0, (await countTicks()) - ticksBefore);
+  const microphones = await runs.evaluate(
+    ({ tracks }) => tracks.filter(({ readyState }) => readyState === "live").length,
+  );
   await page.context().close();
-  return growth;
+  return { growth, ticks, microphones };
+}
+
+export async function visitImpromptu(page: Page) {
+  await openTrainer(page);
+  await leaveTrainer(page);
 }

@@ -16,7 +16,8 @@ import { measureFirstPage, measureReading } from "../bench/pdf.ts";
 import { IS_QUICK, openSlowPage } from "../bench/phone.ts";
 import { measurePracticeTab } from "../bench/practice-tab.ts";
 import { measurePrompter } from "../bench/prompter.ts";
-import { measureHeapGrowth, measureSmoothness } from "../bench/smoothness.ts";
+import { goRound, measureScreens } from "../bench/screens.ts";
+import { measureLeftovers, measureSmoothness, visitImpromptu } from "../bench/smoothness.ts";
 import { measureVisits, type Start } from "../bench/starts.ts";
 import { measureCoachOrb, measureLongTalk } from "../bench/talks.ts";
 import { measureTyping } from "../bench/typing.ts";
@@ -35,6 +36,9 @@ const { values: options } = parseArgs({
 });
 const RUNS = IS_QUICK ? 1 : 7;
 const VISITS: [from: number, to: number] = IS_QUICK ? [1, 2] : [5, 50];
+const ROUNDS: [from: number, to: number] = IS_QUICK ? [1, 2] : [3, 20];
+/** Each opens every screen on a phone of its own. */
+const SCREEN_RUNS = IS_QUICK ? 1 : 3;
 
 type Visits = Awaited<ReturnType<typeof measureVisits>>;
 
@@ -182,6 +186,25 @@ async function measureEverything(folder: string) {
 
   const groups: Record<string, () => Promise<Figure[]>> = {
     start: () => compareStarts(browser, client, bare),
+    async screens() {
+      const runs: Awaited<ReturnType<typeof measureScreens>>[] = [];
+      while (runs.length < SCREEN_RUNS) {
+        runs.push(await measureScreens(browser, bare.url, () => addMember(client)));
+      }
+      /** The slowest of them counts. */
+      const row = (what: string, time: "first" | "later", goal: number) => {
+        const all = (runs[0] ?? []).map(({ name }, place) => ({
+          name,
+          ratio: median(runs.map((run) => run[place]?.[time] ?? Number.NaN)),
+        }));
+        const worst = all.reduce((one, other) => (other.ratio > one.ratio ? other : one));
+        return figure(`from a press on home to ${what}: ${worst.name}`, worst.ratio, "times", goal);
+      };
+      return [
+        row("the slowest screen's button, the first time", "first", 1),
+        row("the slowest screen's button, later", "later", 0.3),
+      ];
+    },
     async work() {
       const cost = await medians(() => measureWork(browser, work.url));
       return [
@@ -255,8 +278,16 @@ async function measureEverything(folder: string) {
       ];
     },
     async heap() {
-      const growth = await measureHeapGrowth(interpreter, await addMember(client), VISITS);
-      return [figure(`heap from visit ${VISITS.join(" to ")} of the trainer`, growth, "%", 5)];
+      const measure = async (rounds: typeof ROUNDS, go: typeof goRound) =>
+        measureLeftovers(interpreter, await addMember(client), rounds, go);
+      const visits = await measure(VISITS, visitImpromptu);
+      const all = await measure(ROUNDS, goRound);
+      return [
+        figure(`heap from visit ${VISITS.join(" to ")} of the trainer`, visits.growth, "%", 5),
+        figure(`heap from round ${ROUNDS.join(" to ")} through all screens`, all.growth, "%", 5),
+        figure("timers that still run after them, each ten seconds", all.ticks, "calls", 0),
+        figure("microphones that are still open", all.microphones, "", 0),
+      ];
     },
   };
 
