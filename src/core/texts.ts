@@ -2,6 +2,10 @@ export const DAY_LIMIT_TITLE = "На сегодня всё";
 export const DAY_LIMIT_NEXT = "Завтра продолжим.";
 export const DAY_LIMIT_TEXT = `${DAY_LIMIT_TITLE}. ${DAY_LIMIT_NEXT}`;
 
+/** Somebody new goes on without a connection. */
+export const ANSWERS_NOT_SYNCED =
+  "Нет связи для синхронизации. Можно начать практику — сохраним ответы позже.";
+
 /** Who signs the AI's answers in support threads. */
 export const SUPPORT_ASSISTANT_NAME = "Помощник Sanvel";
 /** Characters that one message to support may have. */

@@ -9,6 +9,7 @@ import {
 import { getFirstMinuteEligibility } from "../../api/practice/practice";
 import type { PermissionState } from "../../core/host/native-permissions";
 import { trackOnboarding } from "../../core/telemetry/queue";
+import { ANSWERS_NOT_SYNCED } from "../../core/texts";
 import { isQuestionAnswered } from "../../core/util/quiz-answers";
 import { resolveFirstMinuteRoute } from "../../ui/first-run-routing";
 import { markWelcomeSeen } from "../../ui/state/seen-marks";
@@ -64,10 +65,7 @@ export async function continueFromTrajectory(root: Root): Promise<void> {
       await syncOnboardingBeforeContinue(syncOf(root));
     } catch {
       root.person.set({ isOnboarded: true });
-      keepAnswers(
-        root,
-        "Нет связи для синхронизации. Можно начать практику — сохраним ответы позже.",
-      );
+      keepAnswers(root, ANSWERS_NOT_SYNCED);
     }
   }
   if (applyPendingCoachHistory(root) || openPendingScreen(root)) return;

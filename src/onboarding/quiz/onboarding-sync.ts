@@ -7,6 +7,7 @@ import {
 } from "../../api/onboarding/onboarding";
 import { settleInSession } from "../../core/session/hold-session";
 import { trackOnboarding } from "../../core/telemetry/queue";
+import { ANSWERS_NOT_SYNCED } from "../../core/texts";
 
 /** What the root lets the answers' way to the server change. */
 export interface OnboardingSync {
@@ -22,7 +23,7 @@ export interface OnboardingSync {
 const NOTICES = {
   notCompleted: "Сохраним траекторию, как только появится связь.",
   nothingSent: "Ответы сохраним, когда появится интернет. Можно начинать практику.",
-  notSent: "Нет связи для синхронизации. Можно начать практику — сохраним ответы позже.",
+  notSent: ANSWERS_NOT_SYNCED,
 };
 
 /** At the end of the quiz. The root opens the trajectory whatever comes of it. */

@@ -1,5 +1,5 @@
 import { hapticImpact } from "../../core/bridge/haptics";
-import { dateOf, formatLongDateRu } from "../../core/dates-ru";
+import { dateOf, formatLongDateRu, numericDateRu } from "../../core/dates-ru";
 import { lookupTable } from "../../core/util/lookup-table";
 import type { SupportTicketRow } from "../../support/tickets/tickets-api";
 import { Card } from "../../ui/kit/Card";
@@ -85,7 +85,7 @@ export function TicketCards({ tickets, loading, onOpen }: TicketCardsProps) {
             onOpen(ticket);
           }}
         >
-          <TicketBody ticket={ticket} format={(date) => date.toLocaleDateString("ru-RU")} />
+          <TicketBody ticket={ticket} format={numericDateRu} />
         </Card>
       ))}
     </div>

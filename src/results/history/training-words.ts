@@ -1,4 +1,4 @@
-import { dateOf } from "../../core/dates-ru";
+import { dateFormatRu, dateOf } from "../../core/dates-ru";
 import type { TrainingHistorySession } from "./training-session";
 
 export const TRAINING_STATUS_LABELS: Readonly<Record<TrainingHistorySession["status"], string>> = {
@@ -9,10 +9,10 @@ export const TRAINING_STATUS_LABELS: Readonly<Record<TrainingHistorySession["sta
   cancelled: "Отменено",
 };
 
-const dayAndTime = new Intl.DateTimeFormat("ru-RU", { dateStyle: "medium", timeStyle: "short" });
+const dayAndTime = dateFormatRu({ dateStyle: "medium", timeStyle: "short" });
 
 /** By the clock of the device. A text that is no time stays as it is. */
 export function formatTrainingTime(createdAt: string): string {
   const date = dateOf(createdAt);
-  return date ? dayAndTime.format(date) : createdAt;
+  return date ? dayAndTime(date) : createdAt;
 }

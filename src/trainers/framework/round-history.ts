@@ -1,4 +1,5 @@
 import { SITUATION_TITLES } from "../../api/trainers/situation-titles";
+import { dateFormatRu, dateOf } from "../../core/dates-ru";
 import { lookupTable } from "../../core/util/lookup-table";
 
 /* How a past round is named in a list. */
@@ -21,10 +22,10 @@ export function roundTopicTitle({ topicId, topicTitle, mode }: PastRound): strin
   return mode === "speech" ? topicId : (MODE_TITLES[mode] ?? "Практика");
 }
 
-const dayAndShortMonth = new Intl.DateTimeFormat("ru-RU", { day: "numeric", month: "short" });
+const dayAndShortMonth = dateFormatRu({ day: "numeric", month: "short" });
 
 /** "9 мар."; empty for a text that names no moment. */
 export function formatRoundDate(isoTime: string): string {
-  const time = Date.parse(isoTime);
-  return Number.isNaN(time) ? "" : dayAndShortMonth.format(time);
+  const date = dateOf(isoTime);
+  return date ? dayAndShortMonth(date) : "";
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from "react";
+import type { ReactNode } from "react";
 import type { T10SituationKey } from "../../../api/onboarding/first-run-vocabulary";
 import { FIRST_RUN_PHRASE_MAX_SEC as MAX_SEC } from "../../../api/trainers/trainer-constants";
 import { clamp } from "../../../core/util/clamp";
@@ -8,7 +8,7 @@ import { BrandIcon } from "../../../ui/brand/BrandIcon";
 import { TakeFrame, TakeRoom, TakeText } from "../../../ui/frames/TakeFrame";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
-import { RecordDial, RecordStatus } from "../../../voice/speaking/RecordDial";
+import { RecordStatus } from "../../../voice/speaking/RecordDial";
 import { SpeakingSteps } from "../../../voice/speaking/SpeakingSteps";
 import { formatStepClock, stepSpan } from "../../../voice/speaking/step-time";
 import { useStepFocus } from "../../../voice/speaking/use-step-focus";
@@ -17,6 +17,7 @@ import type { FirstTakeHandle } from "../../first-take/use-first-take";
 import { RunLink } from "../../shared/RunLink";
 import type { FirstRunPlatform } from "../../shared/run-platform";
 import { useNoMainButton } from "../../shared/use-main-button";
+import { LiveDial } from "../../wow/LiveDial";
 import type { PhraseStep, PhrasingVariantCard } from "../after/model/variants";
 import { t10Situation } from "../run/options";
 import type { T10Mic } from "./use-t10-take";
@@ -46,7 +47,6 @@ const T10_RECORD_STEPS: Record<PhraseStep, { title: string; hint: string; art: R
 const FIRST_STEPS: readonly PhraseStep[] = ["who", "use", "proof"];
 
 const LAST_STRETCH_SEC = 10;
-const LEVEL_POLL_MS = 50;
 
 interface T10RecordProps {
   platform: FirstRunPlatform;
@@ -71,7 +71,6 @@ export function T10Record(props: T10RecordProps) {
   const recording = take.phase === "recording";
   const { silent } = take;
   const view = recordStatusView({ recording, starting, silent, refused, host, pressable: true });
-  const level = useLevel(take, recording && !still);
 
   const wholeSec = recording ? clamp(take.elapsed, 0, MAX_SEC) : 0;
   const sinceStart = recording && !starting && startedAt ? (Date.now() - startedAt) / 1000 : 0;
@@ -94,12 +93,14 @@ export function T10Record(props: T10RecordProps) {
 
   const clock = formatStepClock(recording ? wholeSec : MAX_SEC);
   const dial = (
-    <RecordDial
+    <LiveDial
+      still={still}
+      level={take.level}
+      live={take.meterLive}
       aside={Boolean(variant)}
       state={view.state}
       progress={elapsedSec / MAX_SEC}
       lastStretch={MAX_SEC - wholeSec <= LAST_STRETCH_SEC}
-      level={level}
       pressLabel={recording ? "Закончить запись" : "Записать"}
       timerLabel={recording ? `Записано ${clock} из ${formatStepClock(MAX_SEC)}` : undefined}
       onPress={pressDial}
@@ -109,7 +110,7 @@ export function T10Record(props: T10RecordProps) {
         status={view.status}
         detail={view.detail}
       />
-    </RecordDial>
+    </LiveDial>
   );
   const underText = (
     <>
@@ -181,14 +182,4 @@ export function T10Record(props: T10RecordProps) {
       </TakeFrame>
     </TrainerRoundScreen>
   );
-}
-
-function useLevel({ level, meterLive }: FirstTakeHandle, isPolled: boolean): number | null {
-  const [polled, setPolled] = useState<number | null>(null);
-  useEffect(() => {
-    if (!isPolled) return undefined;
-    const timer = setInterval(() => setPolled(meterLive() ? level() : null), LEVEL_POLL_MS);
-    return () => clearInterval(timer);
-  }, [isPolled, level, meterLive]);
-  return isPolled ? polled : null;
 }
