@@ -1,5 +1,6 @@
 import type { Page } from "@playwright/test";
 import { hearing } from "./fake-voice.ts";
+import { drawTopic, openImpromptu, skipPreparation } from "./impromptu-steps.ts";
 import { awardOf, expect, type LocalServer, test } from "./journey.ts";
 
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
@@ -29,14 +30,8 @@ test("in the phone shell a person is asked once, speaks with the screen on, and 
   await page.addLocatorHandler(awardOf(page), (award) => award.press("Escape"));
   await page.clock.install();
   await page.goto(`/local/shell/app?accountId=${accountId}`);
-  await page
-    .getByRole("button", { name: /^Экспромт/ })
-    .first()
-    .click();
-  const lever = page.getByLabel("Крутить", { exact: true });
-  await lever.click();
-  await expect(lever).toBeDisabled();
-  await page.clock.runFor(4500);
+  await openImpromptu(page);
+  await drawTopic(page);
 
   await startButton(page).click();
   await question(page).getByRole("button", { name: "Не сейчас" }).click();
@@ -46,9 +41,7 @@ test("in the phone shell a person is asked once, speaks with the screen on, and 
 
   await startButton(page).click();
   await question(page).getByRole("button", { name: "Разрешить" }).click();
-  await page.getByRole("button", { name: "Пропустить" }).click();
-  await page.clock.runFor(4000);
-  await expect(page.getByText("Идёт запись")).toBeVisible();
+  await skipPreparation(page);
   expect((await keptAwake(page))?.at(-1)).toEqual({ enabled: true });
   await page.clock.fastForward(12_000);
   await page.getByRole("button", { name: "Готово" }).click();

@@ -1,5 +1,6 @@
 import type { Page } from "@playwright/test";
 import { hearing } from "./fake-voice.ts";
+import { drawTopic, openImpromptu, skipPreparation } from "./impromptu-steps.ts";
 import { awardOf, expect, test } from "./journey.ts";
 
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
@@ -23,21 +24,13 @@ test("somebody draws a topic, speaks, reads what to do better, and does it bette
   await page.addLocatorHandler(awardOf(page), (award) => award.press("Escape"));
   await page.clock.install();
   await page.goto(signInUrl);
-  await page
-    .getByRole("button", { name: /^Экспромт/ })
-    .first()
-    .click();
-
-  const lever = page.getByLabel("Крутить", { exact: true });
-  await lever.click();
-  await expect(lever).toBeDisabled();
-  await page.clock.runFor(4500);
+  await openImpromptu(page);
+  await drawTopic(page);
   const landed = page.getByText(/^Выпало: /).first();
   const topic = (await landed.textContent())?.split(" · ").at(-1) ?? "";
 
   await page.getByRole("button", { name: "Начать · 1 минута" }).click();
-  await page.getByRole("button", { name: "Пропустить" }).click();
-  await page.clock.runFor(4000);
+  await skipPreparation(page);
   await expect(page.getByRole("heading", { name: topic })).toBeVisible();
   await speak(page);
 
@@ -67,13 +60,8 @@ test("one topic comes by itself; a take that was left behind shows its analysis,
   await page.addLocatorHandler(awardOf(page), (award) => award.press("Escape"));
   await page.clock.install();
   await page.goto(signInUrl);
-  const openTrainer = () =>
-    page
-      .getByRole("button", { name: /^Экспромт/ })
-      .first()
-      .click();
 
-  await openTrainer();
+  await openImpromptu(page);
   const landed = page.getByText(/^Выпало: /).first();
   await expect(landed).toBeVisible();
   const topic = (await landed.textContent())?.split(" · ").at(-1) ?? "";
@@ -83,7 +71,7 @@ test("one topic comes by itself; a take that was left behind shows its analysis,
   await expect(page.getByText("Разбираем запись")).toBeVisible();
 
   await page.reload();
-  await openTrainer();
+  await openImpromptu(page);
   await expect(page.getByText("Разбираем запись")).toBeVisible();
   await server.setClock({ advanceMs: 60_000 });
   await expect(page.getByText("Главная точка роста")).toBeVisible();

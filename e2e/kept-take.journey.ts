@@ -1,14 +1,8 @@
-import type { Page } from "@playwright/test";
 import { hearing } from "./fake-voice.ts";
+import { drawTopic, openImpromptu, skipPreparation } from "./impromptu-steps.ts";
 import { awardOf, expect, listKeptTakes, test } from "./journey.ts";
 
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
-
-const openTrainer = (page: Page) =>
-  page
-    .getByRole("button", { name: /^Экспромт/ })
-    .first()
-    .click();
 
 test("a take whose page is closed while it is sent is there on the next visit, analysed", async ({
   page,
@@ -20,15 +14,10 @@ test("a take whose page is closed while it is sent is there on the next visit, a
   await server.steerTakes({ outcome: "ok" });
   await page.clock.install();
   await page.goto(signInUrl);
-  await openTrainer(page);
-  const lever = page.getByLabel("Крутить", { exact: true });
-  await lever.click();
-  await expect(lever).toBeDisabled();
-  await page.clock.runFor(4500);
+  await openImpromptu(page);
+  await drawTopic(page);
   await page.getByRole("button", { name: "Начать · 1 минута" }).click();
-  await page.getByRole("button", { name: "Пропустить" }).click();
-  await page.clock.runFor(4000);
-  await expect(page.getByText("Идёт запись")).toBeVisible();
+  await skipPreparation(page);
   await page.clock.fastForward(12_000);
 
   await server.addFault({ path: "/v1/speech/analyze", delayMs: 600_000, drop: true });
@@ -45,7 +34,7 @@ test("a take whose page is closed while it is sent is there on the next visit, a
   // The round has earned something, and the app may say so first.
   await nextVisit.addLocatorHandler(awardOf(nextVisit), (award) => award.press("Escape"));
   await nextVisit.goto("/");
-  await openTrainer(nextVisit);
+  await openImpromptu(nextVisit);
   await expect(nextVisit.getByText("Главная точка роста")).toBeVisible();
   const [first, second, ...more] = await sentIds();
   expect(second).toBe(first);
