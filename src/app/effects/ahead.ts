@@ -6,7 +6,7 @@ import type { ScreenKey, TabKey } from "../../core/screen-key";
 import { isGuestSession } from "../../core/session/scope";
 import { useShowsTabs } from "../frame/chrome";
 import { useField } from "../root/fields";
-import { type Root, useRoot } from "../root/root";
+import { type Root, tokenOf, useRoot } from "../root/root";
 import {
   CoursesScreen,
   preloadPracticeHub,
@@ -52,7 +52,7 @@ export function useFetchAhead(): void {
   useEffect(() => {
     if (!token || !isSettled) return;
     afterStage(root, () => {
-      if (root.boot.get().session?.accessToken !== token) return;
+      if (tokenOf(root) !== token) return;
       prefetchProfileWave1(token);
       prefetchProfileInbox(token, () => refreshSupportTickets(root));
       withWarmup(({ scheduleSectionWarmup }) => scheduleSectionWarmup(token));

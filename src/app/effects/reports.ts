@@ -3,7 +3,7 @@ import type { ScreenKey } from "../../core/screen-key";
 import { setIssueToken } from "../../core/telemetry/issues";
 import { setAnalyticsToken, trackOnboarding } from "../../core/telemetry/queue";
 import { useField } from "../root/fields";
-import { useRoot } from "../root/root";
+import { tokenOf, useRoot } from "../root/root";
 
 const SECTIONS: readonly ScreenKey[] = ["home", "practice", "knowledge", "courses", "profile"];
 
@@ -37,7 +37,7 @@ export function useReports(): void {
   }, [isWelcomed]);
 
   useEffect(() => {
-    const newest = root.boot.get().session?.accessToken;
+    const newest = tokenOf(root);
     if (!userId || !newest || !SECTIONS.includes(screen)) return;
     const view = { action: "section_view", targetId: screen, userId };
     import("../../api/telemetry")

@@ -9,7 +9,7 @@ import { useLevelCeremonyHold } from "../../ui/state/levels/challenge";
 import { useLevelCeremonyAllowed } from "../../ui/state/levels/levels";
 import { ritualAcks, useRewardQueue } from "../../ui/state/practice/rewards";
 import { useField, useFields } from "../root/fields";
-import { type Root, useRoot } from "../root/root";
+import { type Root, tokenOf, useRoot } from "../root/root";
 import { hasOpenSheet } from "../root/sheet-state";
 import { ProgressRitualSheet } from "../screens/lazy-screens";
 
@@ -86,7 +86,7 @@ export function dismissProgressRitual(root: Root): void {
   root.sheets.set({ ritual: null });
   root.upkeep.celebrate();
 
-  const token = root.boot.get().session?.accessToken;
+  const token = tokenOf(root);
   if (!token) return;
   const { eventIds, visitAchievementCodes } = ritualAcks(ritual);
   for (const id of eventIds) ackAchievementEvent(token, id).catch(() => {});

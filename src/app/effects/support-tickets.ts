@@ -3,7 +3,7 @@ import { onReturn } from "../../core/util/on-return";
 import { openSupportRoute } from "../navigation/navigation";
 import { openScreen } from "../navigation/open-screen";
 import { useField, useFields } from "../root/fields";
-import { type Root, useRoot } from "../root/root";
+import { type Root, tokenOf, useRoot } from "../root/root";
 import { loadSupportTickets } from "../screens/lazy-screens";
 import { areFlagsFresh } from "./flags";
 import { useMemberToken } from "./use-member-token";
@@ -34,7 +34,7 @@ export function useSupportTickets(): void {
 
 /** `force`: something has changed, so that the answer of a moment ago doesn't do. */
 export async function refreshSupportTickets(root: Root, { force = false } = {}): Promise<void> {
-  const token = root.boot.get().session?.accessToken;
+  const token = tokenOf(root);
   const now = performance.now();
   const isRecent = now - root.upkeep.ticketsAskedAt < SPACING_MS;
   if (!token || !root.data.get().flags.support_chat || (isRecent && !force)) return;

@@ -10,7 +10,7 @@ import { mergeIdentityProfile } from "../../ui/resume/resume-bundle";
 import { useWarmResume } from "../../ui/resume/use-warm-resume";
 import { applyTodayPractice, isPracticeBusy } from "../navigation/apply-today-practice";
 import { useField } from "../root/fields";
-import { type Root, useRoot } from "../root/root";
+import { type Root, tokenOf, useRoot } from "../root/root";
 
 /** Today's practice and what is left of each trainer, also after a night in the background. */
 export function useToday(): void {
@@ -28,8 +28,6 @@ export function useToday(): void {
     takeBundle(root, bundle),
   );
 }
-
-const tokenOf = (root: Root) => root.boot.get().session?.accessToken;
 
 /** A trainer has spent a use, or heard how many are left. */
 const followCounters = (root: Root) =>

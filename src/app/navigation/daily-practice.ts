@@ -3,12 +3,12 @@ import { INITIAL_DAILY_PRACTICE } from "../../api/practice/initial-daily-practic
 import type { TodayPractice } from "../../api/practice/practice";
 import { isApiError } from "../../core/api/errors";
 import { holdSession, settleInSession } from "../../core/session/hold-session";
-import type { Root } from "../root/root";
+import { type Root, tokenOf } from "../root/root";
 import { openScreen } from "./open-screen";
 
 /** A press in the day's practice. Its code comes with the first one. */
 export async function advanceDailyPractice(root: Root, answerId?: string): Promise<void> {
-  const token = root.boot.get().session?.accessToken;
+  const token = tokenOf(root);
   const { dailyPractice: state, todayPractice: practice, isPracticeAdvancing } = root.data.get();
   if (!token || !practice || isPracticeAdvancing) return;
 
@@ -44,7 +44,7 @@ export async function advanceDailyPractice(root: Root, answerId?: string): Promi
 
 /** One more practice for those who have done today's. */
 export async function continueLearning(root: Root): Promise<void> {
-  const token = root.boot.get().session?.accessToken;
+  const token = tokenOf(root);
   if (!token || root.data.get().isNextPracticeLoading) return;
   const sameSession = holdSession(token);
   // Locked: an older answer must not take the new practice's place.

@@ -15,7 +15,7 @@ import type { LastPractice } from "../../ui/state/trainers/last-practice";
 import { updateTrainerPrefs } from "../../ui/state/trainers/trainer-prefs";
 import type { PendingSecondAttempt } from "../../voice/second-attempt/pending-second";
 import type { FirstMinuteEntry, KnowledgeTab, OpeningState } from "../root/opening-state";
-import type { Root } from "../root/root";
+import { type Root, tokenOf } from "../root/root";
 import type { ScreenState } from "../root/screen-state";
 import { openScreen } from "./open-screen";
 
@@ -107,7 +107,7 @@ export const openSpeech = (root: Root, returnTo: ScreenKey = "home"): void =>
   openOver(root, "speech", returnTo);
 
 export function openTongueDeck(root: Root, returnTo: ScreenKey = "home", cardId?: string): void {
-  const token = root.boot.get().session?.accessToken;
+  const token = tokenOf(root);
   if (token) prefetchTongueDeck(token);
   root.opening.set({ tongueCardId: cardId });
   openOver(root, "tongue_deck", returnTo);

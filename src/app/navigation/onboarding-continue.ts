@@ -13,7 +13,7 @@ import { ANSWERS_NOT_SYNCED } from "../../core/texts";
 import { isQuestionAnswered } from "../../core/util/quiz-answers";
 import { resolveFirstMinuteRoute } from "../../ui/first-run-routing";
 import { markWelcomeSeen } from "../../ui/state/seen-marks";
-import type { Root } from "../root/root";
+import { type Root, tokenOf } from "../root/root";
 import { loadOnboardingSync } from "../screens/lazy-screens";
 import { applyPendingCoachHistory, openFirstMinute } from "./navigation";
 import { openPendingIntent, openPendingScreen } from "./open-pending";
@@ -23,8 +23,6 @@ import { openScreen } from "./open-screen";
  * Where somebody new goes when onboarding ends: to what their link had asked for, or home. Nobody waits
  * for the server on the way; it gets the answers when it can.
  */
-
-const tokenOf = (root: Root) => root.boot.get().session?.accessToken;
 
 /* The quiz */
 

@@ -8,7 +8,7 @@ import { readSettledDay, writeSettledDay } from "../../ui/state/practice/settled
 import { subscribeResultSeen } from "../../ui/state/trainers/result-seen";
 import { openScreen } from "../navigation/open-screen";
 import { useField } from "../root/fields";
-import { type Root, useRoot } from "../root/root";
+import { type Root, tokenOf, useRoot } from "../root/root";
 import { DayScreen, loadDayScreenFlow } from "../screens/lazy-screens";
 
 /** Celebrates the day as soon as somebody comes back from the practice that made it count. */
@@ -48,8 +48,6 @@ export function closeDayScreen(root: Root, target?: "home" | "practice_hub"): vo
   if (token) publishProgressSnapshot(token, countedDay.after);
   if (target) openScreen(root, target);
 }
-
-const tokenOf = (root: Root) => root.boot.get().session?.accessToken;
 
 function watchForCountedDays(root: Root): () => void {
   const stops: (() => void)[] = [];

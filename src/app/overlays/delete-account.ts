@@ -2,11 +2,11 @@ import { deleteAccount } from "../../api/account/inbox";
 import { getHost } from "../../core/host/host";
 import { markAccountJustDeleted } from "../../core/session/account-deleted";
 import { wipeLocalDataAfterDeletion } from "../../core/session/wipe-after-deletion";
-import type { Root } from "../root/root";
+import { type Root, tokenOf } from "../root/root";
 
 /** Fails like the server's answer, and then leaves everything as it was. */
 export async function deleteAccountAndLeave(root: Root): Promise<void> {
-  const token = root.boot.get().session?.accessToken;
+  const token = tokenOf(root);
   if (!token) throw new Error("NO_SESSION");
   await deleteAccount(token);
   markAccountJustDeleted();

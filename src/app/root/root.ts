@@ -73,3 +73,6 @@ export function useRoot(): Root {
   if (!root) throw new Error("No root around this component");
   return root;
 }
+
+/** Newest token of whoever is signed in; undefined when nobody is. */
+export const tokenOf = (root: Root) => root.boot.get().session?.accessToken;
