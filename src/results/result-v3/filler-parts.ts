@@ -1,4 +1,5 @@
 import type { SpeechMark } from "../../api/schemas/speech-metrics";
+import { isFillerMark } from "../../voice/marks/is-filler";
 import { isMarkInText } from "../../voice/marks/resolve";
 
 /** A piece of the transcript, and whether it only fills a pause. */
@@ -13,7 +14,7 @@ export function fillerParts(
 ): FillerPart[] {
   if (!transcript?.trim()) return [];
   const fillers = (marks ?? [])
-    .filter(({ kind }) => kind === "filler" || kind === "hesitation")
+    .filter(isFillerMark)
     .filter((mark) => isMarkInText(mark, transcript.length))
     .sort((a, b) => a.start - b.start);
 

@@ -1,11 +1,11 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
-import { cleanModelTexts } from "../../voice/feedback/analysis";
 import { shownScore, TARGET_CRITERIA, TARGET_SCORE } from "../../voice/feedback/criteria";
 import {
   cleanInsightText,
   cleanQuoteText,
   coachFocusFeedback,
-  tipCriteria,
+  tipFor,
+  tipsOf,
 } from "../../voice/feedback/focus";
 import { RESULT_CRITERION_LABELS } from "../frame/criterion-labels";
 
@@ -24,19 +24,16 @@ export function growthPoints(analysis: CoachAnalysis, count: number): GrowthPoin
   const { metric, note, quote, doIt } = coachFocusFeedback(analysis);
   if (count <= 0 || !metric) return [];
 
-  const { scores, scoreReasons, growthPoints: tips, nextDrill } = analysis;
+  const { scores, scoreReasons } = analysis;
   const labelled = (key: GrowthPoint["key"]) => ({
     key,
     label: RESULT_CRITERION_LABELS[key],
     value: shownScore(scores[key]),
   });
 
-  const left = cleanModelTexts([...tips, nextDrill])
-    .filter((text) => text !== doIt)
-    .map((text) => ({ text, about: tipCriteria(text, scoreReasons) }));
+  const left = tipsOf(analysis).filter(({ text }) => text !== doIt);
   function takeTip(key: GrowthPoint["key"]): string | null {
-    const related = left.filter(({ about }) => about.includes(key));
-    const tip = related.find(({ about }) => about.length === 1) ?? related[0];
+    const tip = tipFor(key, left);
     if (!tip) return null;
     left.splice(left.indexOf(tip), 1);
     return tip.text;

@@ -1,11 +1,10 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
+import { isFillerMark } from "../marks/is-filler";
 
 /** What a take adds to the award for speaking without fillers. */
 export function countAnalysisFillers({ highlights, speechMetrics }: CoachAnalysis): number {
   const named = highlights?.filter(({ kind }) => kind === "filler").length ?? 0;
-  const marked =
-    speechMetrics?.marks?.filter(({ kind }) => kind === "filler" || kind === "hesitation").length ??
-    0;
+  const marked = speechMetrics?.marks?.filter(isFillerMark).length ?? 0;
   return Math.max(named, marked);
 }
 

@@ -78,16 +78,29 @@ export function tipCriteria(tip: string, scoreReasons: ScoreReasons | undefined)
   return keys.filter((key) => criterionKeywordPatterns[key].test(tip.toLowerCase()));
 }
 
-/** The weakest criterion, the words that show it, and the one tip that helps it. */
-export function coachFocusFeedback(analysis: CoachAnalysis): FocusFeedback {
-  const { scores, scoreReasons, growthPoints, nextDrill } = analysis;
-  const { key, label } = weakestCriterion(scores);
-  const tips = cleanModelTexts([...growthPoints, nextDrill]).map((text) => ({
+interface Tip {
+  text: string;
+  about: CriterionKey[];
+}
+
+export const tipsOf = ({ growthPoints, nextDrill, scoreReasons }: CoachAnalysis): Tip[] =>
+  cleanModelTexts([...growthPoints, nextDrill]).map((text) => ({
     text,
     about: tipCriteria(text, scoreReasons),
   }));
+
+/** One that is about this criterion alone, else the first that is about it too. */
+export function tipFor(key: CriterionKey, tips: readonly Tip[]): Tip | undefined {
   const related = tips.filter(({ about }) => about.includes(key));
-  const tip = related.find(({ about }) => about.length === 1) ?? related[0];
+  return related.find(({ about }) => about.length === 1) ?? related[0];
+}
+
+/** The weakest criterion, the words that show it, and the one tip that helps it. */
+export function coachFocusFeedback(analysis: CoachAnalysis): FocusFeedback {
+  const { scores, scoreReasons } = analysis;
+  const { key, label } = weakestCriterion(scores);
+  const tips = tipsOf(analysis);
+  const tip = tipFor(key, tips);
   return {
     metric: { key, label, value: shownScore(scores[key]) },
     title: null,

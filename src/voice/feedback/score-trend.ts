@@ -1,7 +1,5 @@
 import type { ScoreTrendPoint } from "../../api/schemas/score-trend";
-
-const mean = (scores: readonly number[]) =>
-  scores.reduce((sum, score) => sum + score, 0) / scores.length;
+import { mean } from "../../core/util/mean";
 
 /** What stands under the trend: the average, and the last days against the first ones. */
 export function scoreTrendStats(points: readonly ScoreTrendPoint[]) {

@@ -4,6 +4,7 @@ import { roundToTenth } from "../../core/numbers-ru";
 import { findProfanity, maskWord } from "../../core/profanity";
 import { type MarkGroup, markGroupOf } from "./explanations";
 import { findWholePhraseRanges } from "./highlights";
+import { isFillerMark } from "./is-filler";
 import { byLength, claimCharacters, type TextRange } from "./ranges";
 
 /** A mark that is shown: swearing in its text is masked. */
@@ -159,6 +160,6 @@ export const countTranscriptWords = (text: string) =>
 /** Null when nobody knows how many words there were. */
 export function fillersPer100Words(marks: readonly SpeechMark[], words: number): number | null {
   if (!Number.isFinite(words) || words <= 0) return null;
-  const fillers = marks.filter(({ kind }) => kind === "filler" || kind === "hesitation");
+  const fillers = marks.filter(isFillerMark);
   return roundToTenth((fillers.length / words) * 100);
 }

@@ -1,7 +1,9 @@
 import type { DialogAnalysis } from "../../../api/schemas/dialogs";
 import { type AudioFeatures, validateAudioFeatures } from "../../../api/schemas/speech-metrics";
 import { clamp } from "../../../core/util/clamp";
+import { mean } from "../../../core/util/mean";
 import { detectSpeechMarks } from "../../../voice/marks/detect";
+import { isFillerMark } from "../../../voice/marks/is-filler";
 
 /* How somebody did in a talk, worked out on the device: what they said, and how it sounded. */
 
@@ -41,7 +43,7 @@ export function voiceAnswerMetrics({
   const marks = marksOf(transcript);
   if (!marks) return null;
 
-  const fillers = marks.filter(({ kind }) => kind === "filler" || kind === "hesitation");
+  const fillers = marks.filter(isFillerMark);
   const fillerWords = countWords(
     fillers.map(({ start, end }) => [transcript.slice(start, end).toLowerCase(), 1]),
   );
@@ -111,8 +113,6 @@ function ramp(x: number, [x0, y0]: Point, [x1, y1]: Point): number {
 
 const clampScore = (score: number) => clamp(Math.round(score), 0, 100);
 const sum = (numbers: readonly number[]) => numbers.reduce((total, one) => total + one, 0);
-const mean = (numbers: readonly number[]) =>
-  numbers.length > 0 ? sum(numbers) / numbers.length : 0;
 
 export function voiceDelivery(answers: readonly VoiceAnswerMetrics[]): VoiceDeliveryReport | null {
   if (answers.length < MIN_VOICE_ANSWERS) return null;

@@ -1,5 +1,6 @@
 import { VOICE_STEP_SECONDS } from "../../../api/schemas/voice-warmup";
 import { clamp } from "../../../core/util/clamp";
+import { mean } from "../../../core/util/mean";
 import { isVoiced } from "./frame-loudness";
 
 const STEADY_MIN_SAMPLES = 12;
@@ -19,8 +20,6 @@ const TRACE_MARGIN = 2;
 export type TracePoint = number | null;
 
 const toDecibels = (rms: number) => 20 * Math.log10(rms);
-const mean = (values: readonly number[]) =>
-  values.reduce((sum, value) => sum + value, 0) / values.length;
 
 /** Each value less the mean of its neighbourhood. */
 const detrend = (values: readonly number[], halfWindow: number) =>

@@ -1,6 +1,7 @@
 import { findUnprefixedMatches, variantGapRanges } from "../../../../api/schemas/speech-variants";
 import { upperFirst } from "../../../../core/first-letter";
 import { detectSpeechMarks } from "../../../../voice/marks/detect";
+import { isFillerMark } from "../../../../voice/marks/is-filler";
 import { onOneLine } from "../../run/answers";
 
 interface Range {
@@ -39,7 +40,7 @@ function unwantedRanges(text: string): Range[] {
   const mayBeMeant = ({ start, end }: Range) =>
     FILLER_WORD_ALONE.test(text.slice(start, end).trim());
   const marks = detectSpeechMarks(text)
-    .filter(({ kind }) => kind === "filler" || kind === "hesitation")
+    .filter(isFillerMark)
     .filter((mark) => !mayBeMeant(mark) || standsApart(mark));
   return [
     ...marks,
