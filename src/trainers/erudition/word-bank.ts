@@ -29,6 +29,9 @@ export const synonymsFor = (
 export const findEruditionWord = (word: string): SynonymWordEntry | null =>
   eruditionBank().find((entry) => entry.word === word) ?? null;
 
+/** Tasks that have synonyms on the letter. */
+export const wordsOn = (letter: string) => wordsForLetter(letter).map(({ word }) => word);
+
 export const wordsForLetter = (letter: string): SynonymWordEntry[] =>
   eruditionBank().filter((entry) => synonymsFor(entry, letter).length > 0);
 

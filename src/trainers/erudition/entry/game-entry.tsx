@@ -21,7 +21,7 @@ import {
   findEruditionWord,
   lettersOfEntry,
   synonymsFor,
-  wordsForLetter,
+  wordsOn,
 } from "../word-bank";
 
 /* What the trainer gives the shared entry. */
@@ -39,13 +39,12 @@ export const GAME_HOW = [
 /** A letter first, and then a word that has synonyms on it. */
 function eruditionEntryColumns(): ReelColumn[] {
   const letters = eruditionLetters();
-  const wordsOf = (letter: string) => wordsForLetter(letter).map(({ word }) => word);
   return [
     { label: "Буква", items: letters },
     {
       label: "Слово",
       items: eruditionBank().map(({ word }) => word),
-      pairedWith: Object.fromEntries(letters.map((letter) => [letter, wordsOf(letter)])),
+      pairedWith: Object.fromEntries(letters.map((letter) => [letter, wordsOn(letter)])),
     },
   ];
 }

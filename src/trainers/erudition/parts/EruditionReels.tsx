@@ -3,7 +3,7 @@ import { classNames } from "../../../ui/class-names";
 import { motionDurationMs, motionEasing } from "../../../ui/sound/cues";
 import { animateReel, reelOffset } from "../../framework/reel-motion";
 import { buildReelStrip, REEL_WINNER } from "../../framework/reel-strip";
-import { eruditionLetters, wordsForLetter } from "../word-bank";
+import { eruditionLetters, wordsOn } from "../word-bank";
 import "../../../ui/patterns/Reels.css";
 import "./EruditionReels.css";
 
@@ -22,7 +22,7 @@ interface EruditionReelsProps {
 /** Draws a letter, and then a word that plays on it. */
 export function EruditionReels(props: EruditionReelsProps) {
   const { letter, word, letterSpin, wordSpin } = props;
-  const words = letter ? wordsForLetter(letter).map((entry) => entry.word) : [];
+  const words = letter ? wordsOn(letter) : [];
   // The first word stays hidden until its own reel turns.
   const isWordDrawn = wordSpin > 0 || letterSpin === 0;
   return (

@@ -9,7 +9,7 @@ import { preloadableImport } from "../../../ui/lazy/preloadable-import";
 import { bringIntoView } from "../../../ui/scroll/bring-into-view";
 import { ExperienceChangeButton } from "../../framework/entry/TrainerExperienceChoice";
 import { TrainerRoundScreen } from "../../framework/TrainerRoundScreen";
-import { eruditionLetters, findEruditionWord, synonymsFor, wordsForLetter } from "../word-bank";
+import { eruditionLetters, findEruditionWord, synonymsFor, wordsOn } from "../word-bank";
 import type { VoiceMinuteStage } from "./EruditionVoiceMinute";
 import {
   type EruditionPracticeSelection,
@@ -193,7 +193,7 @@ function TaskFields({ selection, onChange }: TaskFieldsProps) {
           <Field
             label="Слово"
             value={word}
-            options={wordsForLetter(letter).map((entry) => entry.word)}
+            options={wordsOn(letter)}
             onChange={(next) => onChange({ word: next })}
           />
         </>

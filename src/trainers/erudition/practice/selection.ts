@@ -2,7 +2,7 @@ import { asRecord, oneOf } from "../../../api/readers";
 import { STORY_FRAGMENTS, STORY_LETTERS } from "../../../api/trainers/story-prompts";
 import { readStoredJson, writeStoredJson } from "../../../core/storage";
 import { subjectKey } from "../../../core/token-subject";
-import { eruditionLetters, wordsForLetter } from "../word-bank";
+import { eruditionLetters, wordsOn } from "../word-bank";
 
 /** What is practised without a recording. Both halves are kept, whichever is on show. */
 export interface EruditionPracticeSelection {
@@ -14,8 +14,6 @@ export interface EruditionPracticeSelection {
 }
 
 const keyFor = (token: string) => subjectKey("sanvel.eruditionPractice.v1", token);
-
-const wordsOn = (letter: string) => wordsForLetter(letter).map(({ word }) => word);
 
 function oneOrFirst(value: unknown, choices: readonly string[], missing: string): string {
   const chosen = oneOf(value, choices) ?? choices[0];
