@@ -46,6 +46,9 @@ export function listOf<Item>(
   return value.map(read).filter((item): item is Item => item != null && item !== "");
 }
 
+/** For a list whose absence says the same. */
+export const unlessEmpty = <Item>(list: Item[]) => (list.length > 0 ? list : undefined);
+
 /** For a copy on the device: a list that lacks some of its items is no copy of it. */
 export function wholeListOf<Item>(
   value: unknown,

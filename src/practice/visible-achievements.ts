@@ -12,3 +12,6 @@ export const visibleAchievements = (
     const text = `${code} ${title} ${description}`.toLocaleLowerCase("ru");
     return !OF_DAILY_PRACTICE.test(text) && (showXp || !OF_POINTS.test(text));
   });
+
+export const countUnlocked = (achievements: readonly GamificationAchievement[]) =>
+  achievements.filter(({ unlocked }) => unlocked).length;

@@ -5,7 +5,7 @@ import { normalizeRitual, type RitualOutcome } from "../practice/rituals";
 import { asRecord, listOf, stringValue, withoutAbsent } from "../readers";
 import { type KnowledgeFavorite, type KnowledgeItem, peekKnowledgeItems } from "./knowledge";
 
-const itemPath = (id: string) => `/v1/knowledge/items/${encodeURIComponent(id)}` as const;
+export const itemPath = (id: string) => `/v1/knowledge/items/${encodeURIComponent(id)}` as const;
 
 /** One item with its whole text. What the list knows of it stands; null when nobody knows it. */
 export async function getKnowledgeItem(token: string, id: string): Promise<KnowledgeItem | null> {

@@ -18,6 +18,7 @@ import {
   oneOf,
   positiveValue,
   stringValue,
+  unlessEmpty,
   wholeListOf,
   withoutAbsent,
 } from "../readers";
@@ -59,8 +60,6 @@ function readGalleryImage(value: unknown): KnowledgeGalleryImage | undefined {
   const id = stringValue(assetId);
   return id ? withoutAbsent({ assetId: id, url: stringValue(url) }) : undefined;
 }
-
-const unlessEmpty = <Item>(list: Item[]) => (list.length > 0 ? list : undefined);
 
 /** Fields stand in the item itself or, from older editors, in its payload. */
 function readItem(value: unknown): KnowledgeItem | undefined {

@@ -1,8 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { memoryStorage } from "../util/testing";
 import { telemetryCalls } from "./calls";
-import type { AnalyticsEvent } from "./events";
-import { filterEventParams, isCatalogueEvent, sanitizeEventMetadata } from "./events";
+import {
+  type AnalyticsEvent,
+  filterEventParams,
+  isCatalogueEvent,
+  sanitizeEventMetadata,
+} from "./events";
 import {
   enqueueBehaviorEvent,
   flushAnalytics,

@@ -2,8 +2,13 @@ import type { CourseSummary } from "../../api/learn/courses";
 import { countWithPluralRu } from "../../core/plural-ru";
 import { isCourseFinished } from "./courses-api";
 import { lessonCountText } from "./presentation";
-import type { CourseDetail, CourseLesson, CourseModule, CourseSection } from "./records";
-import { byOrdinal } from "./records";
+import {
+  byOrdinal,
+  type CourseDetail,
+  type CourseLesson,
+  type CourseModule,
+  type CourseSection,
+} from "./records";
 
 /*
  * The order of a course: which lesson comes next, and what a closed module waits for. The server

@@ -12,6 +12,7 @@ import {
   positiveValue,
   stringValue,
   trimmedValue,
+  unlessEmpty,
   withoutAbsent,
 } from "../../api/readers";
 import { uuid } from "../../api/schemas/atoms";
@@ -246,8 +247,6 @@ function readSection(raw: unknown): CourseSection | null {
   if (!id || !title) return null;
   return withoutAbsent({ id, title, description: stringValue(section.description) });
 }
-
-const unlessEmpty = <Item>(items: Item[]) => (items.length > 0 ? items : undefined);
 
 export function parseCourseModule(raw: unknown): CourseModule | null {
   const module = asRecord(raw);

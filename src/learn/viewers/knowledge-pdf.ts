@@ -1,4 +1,5 @@
 import { ask, send } from "../../api/endpoint";
+import { itemPath } from "../../api/learn/knowledge-items";
 import { asRecord, stringValue } from "../../api/readers";
 import { holdSession } from "../../core/session/hold-session";
 import { onGenerationChange, resolveSession } from "../../core/session/scope";
@@ -26,8 +27,6 @@ export async function readPdfBytes(blob: Blob): Promise<Uint8Array> {
 }
 
 export type Disposition = "inline" | "attachment";
-
-const itemPath = (id: string) => `/v1/knowledge/items/${encodeURIComponent(id)}` as const;
 
 export async function fetchKnowledgePdf(
   token: string,

@@ -1,4 +1,5 @@
 import type { GamificationAchievement as Award } from "../../api/account/profile";
+import { countUnlocked } from "../../practice/visible-achievements";
 import { Chapter } from "../../ui/kit/Chapter";
 import { ProgressBar } from "../../ui/kit/ProgressBar";
 import { Sheet } from "../../ui/sheet/Sheet";
@@ -11,8 +12,6 @@ import { sortAwards } from "./award-order";
 
 const AWARD_SHELF_SIZE = 8;
 
-const countUnlocked = (awards: readonly Award[]) =>
-  awards.filter(({ unlocked }) => unlocked).length;
 const tallyOf = (awards: readonly Award[]) => `${countUnlocked(awards)} из ${awards.length}`;
 
 interface AwardsBlockProps {

@@ -13,8 +13,13 @@ import { motionAllowed } from "../../core/device/motion";
 import { replayBrandIcon } from "../../ui/brand/BrandIcon";
 import { Chevron } from "../../ui/icons/Chevron";
 import { BoundText } from "../../ui/kit/BoundText";
-import type { ActionRowSpec, ExpandableRowSpec, InlineRowSpec } from "./props";
-import { RESULT_SLOT_ICONS, type ResultRowSlot } from "./props";
+import {
+  type ActionRowSpec,
+  type ExpandableRowSpec,
+  type InlineRowSpec,
+  RESULT_SLOT_ICONS,
+  type ResultRowSlot,
+} from "./props";
 import { ResultRowIcon } from "./ResultRowIcon";
 import { animateRowClose, animateRowOpen, FOLLOWER, type StopMotion } from "./row-motion";
 import "../../ui/kit/Row.css";

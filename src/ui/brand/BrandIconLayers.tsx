@@ -1,4 +1,5 @@
 import type { CSSProperties } from "react";
+import { roundToTenth } from "../../core/numbers-ru";
 import type { BrandIconId } from "./brand-icon-id";
 import { type BrandIconLayer, brandIconImageUrl, type Clip } from "./icons";
 
@@ -80,12 +81,12 @@ function Picture({ of: { id, isRedrawn, size, loading }, file, className, clip }
   );
 }
 
-const tenths = (value: number) => Math.round(value * 10) / 10;
-
 function clippedTo(clip: Clip | undefined): CSSProperties | undefined {
   if (!clip || typeof clip === "string") return clip && { clipPath: clip };
   const [left, top, right, bottom] = clip;
-  return { clipPath: `inset(${top}% ${tenths(100 - right)}% ${tenths(100 - bottom)}% ${left}%)` };
+  return {
+    clipPath: `inset(${top}% ${roundToTenth(100 - right)}% ${roundToTenth(100 - bottom)}% ${left}%)`,
+  };
 }
 
 const windowOver = ({
@@ -96,8 +97,8 @@ const windowOver = ({
   ({
     "--x": left,
     "--y": top,
-    "--w": tenths(right - left),
-    "--h": tenths(bottom - top),
+    "--w": roundToTenth(right - left),
+    "--h": roundToTenth(bottom - top),
     "--wd": `${ms}ms`,
     "--wl": `${delay}ms`,
   }) as CSSProperties;

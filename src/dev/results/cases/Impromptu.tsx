@@ -4,8 +4,7 @@ import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import { ImpromptuResultV2 } from "../../../results/views/impromptu/ImpromptuResultV2";
 import type { ImpromptuResultProps } from "../../../results/views/impromptu/props";
 import { useResultPortals } from "../../../ui/kit/result-details";
-import type { AttemptRow } from "../../../voice/second-attempt/compare";
-import { compareAttemptRows } from "../../../voice/second-attempt/compare";
+import { type AttemptRow, compareAttemptRows } from "../../../voice/second-attempt/compare";
 import { BARE, GOOD, LOW, NEAR, recording, TRANSCRIPT } from "../analyses";
 import type { ResultCases } from "../result-case";
 

@@ -1,8 +1,12 @@
 import { type DragEvent, type PointerEvent, useState } from "react";
 import type { CourseDragObject } from "../../../api/schemas/question-pictures";
 import { classNames } from "../../../ui/class-names";
-import type { CoursePoint } from "../shapes";
-import { courseBoardPoint, courseShapeAnchor, courseShapeBoxStyle } from "../shapes";
+import {
+  type CoursePoint,
+  courseBoardPoint,
+  courseShapeAnchor,
+  courseShapeBoxStyle,
+} from "../shapes";
 import { AnswerButton } from "./AnswerButton";
 import type { AnswerProps } from "./answer-props";
 import { Board } from "./Board";

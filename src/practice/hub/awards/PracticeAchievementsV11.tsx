@@ -16,11 +16,10 @@ import { useSkeletonHold } from "../../../ui/skeleton/skeleton-hold";
 import { awardStandingText } from "../../award-standing";
 import { FillBar } from "../../FillBar";
 import { HubErrorRow } from "../../HubErrorRow";
-import { visibleAchievements } from "../../visible-achievements";
+import { countUnlocked, visibleAchievements } from "../../visible-achievements";
 import { rememberedAnswer } from "../model/remembered-answer";
 import {
   achievementStatusText,
-  countUnlocked,
   groupAchievements,
   nearestAchievements,
   type ProgressByCode,

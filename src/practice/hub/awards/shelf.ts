@@ -1,5 +1,6 @@
 import type { GamificationAchievement as Achievement } from "../../../api/account/profile";
 import type { AchievementProgressItem } from "../../../api/practice/skills";
+import { countUnlocked } from "../../visible-achievements";
 
 export type ProgressByCode = ReadonlyMap<string, AchievementProgressItem>;
 
@@ -37,9 +38,6 @@ const CATEGORIES = new Map([
   ["social", "Друзья"],
   ["other", "Другое"],
 ]);
-
-export const countUnlocked = (achievements: readonly Achievement[]) =>
-  achievements.filter(({ unlocked }) => unlocked).length;
 
 export const groupAchievements = (achievements: readonly Achievement[]) =>
   [...CATEGORIES].flatMap(([key, label]) => {

@@ -1,6 +1,7 @@
 import type { CoachHistoryItem } from "../../../api/schemas/coach-analysis";
 import type { CriterionScores } from "../../../api/schemas/criteria";
 import { DAY_MS } from "../../../core/app-day";
+import { roundToTenth } from "../../../core/numbers-ru";
 import { pluralRu } from "../../../core/plural-ru";
 import { hubSessionFromCoachItem } from "../../../practice/hub-sessions";
 import { aggregateSpeakerProfile } from "../../../results/speaker-profile";
@@ -40,11 +41,10 @@ const LABEL_RADIUS = 76;
 /** Labels stand in a box this much wider than the drawing. */
 const LABEL_BOX_RATIO = 1.5;
 
-const tenth = (value: number) => Math.round(value * 10) / 10;
 const angleOf = (index: number) => -Math.PI / 2 + (index * 2 * Math.PI) / TARGET_CRITERIA.length;
 const pointAt = (index: number, distance: number) => ({
-  x: tenth(CENTRE + distance * Math.cos(angleOf(index))),
-  y: tenth(CENTRE + distance * Math.sin(angleOf(index))),
+  x: roundToTenth(CENTRE + distance * Math.cos(angleOf(index))),
+  y: roundToTenth(CENTRE + distance * Math.sin(angleOf(index))),
 });
 const cornersAt = (distance: number) => TARGET_CRITERIA.map((_, index) => pointAt(index, distance));
 const polygon = (points: { x: number; y: number }[]) =>
@@ -56,8 +56,8 @@ function labelPlace(index: number) {
   const left = (((LABEL_BOX_RATIO - 1) / 2 + x / VIEW) / LABEL_BOX_RATIO) * 100;
   const across = Math.cos(angleOf(index));
   const place = (side: string, room: number) => ({
-    left: tenth(left),
-    top: tenth((y / VIEW) * 100),
+    left: roundToTenth(left),
+    top: roundToTenth((y / VIEW) * 100),
     side,
     maxWidth: Math.floor(room * 10) / 10,
   });

@@ -1,5 +1,4 @@
-import type { ComponentProps } from "react";
-import { useEffect } from "react";
+import { type ComponentProps, useEffect } from "react";
 import { createPortal } from "react-dom";
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";

@@ -1,5 +1,4 @@
-import type { NicknameRejection } from "../../../api/trainers/league-nickname";
-import { validateNickname } from "../../../api/trainers/league-nickname";
+import { type NicknameRejection, validateNickname } from "../../../api/trainers/league-nickname";
 import { countWithPluralRu } from "../../../core/plural-ru";
 import { formatPoints, formatSeasonKey, waitingMoreText } from "../league-copy";
 

@@ -6,8 +6,7 @@ import { BoundText } from "../../../../ui/kit/BoundText";
 import { playStepSound } from "../../../../ui/sound/cues";
 import { MiniRing } from "../../../framework/head/MiniRing";
 import { DEVICE_COPY } from "../duel-copy";
-import type { RoundProps } from "./round-props";
-import { TICK_MS } from "./round-props";
+import { type RoundProps, TICK_MS } from "./round-props";
 import "./Rounds.css";
 
 const LINE_SEC = 20;
