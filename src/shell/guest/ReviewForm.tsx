@@ -4,6 +4,28 @@ import { GUEST_SAVE_COPY } from "./guest-save-copy";
 import type { SignInRequest } from "./guest-sign-in";
 import "../../ui/patterns/Field.css";
 
+interface ReviewToggleProps {
+  isOpen: boolean;
+  /** The id that its `ReviewForm` gets. */
+  formId: string;
+  disabled: boolean;
+  onToggle: (isOpen: boolean) => void;
+}
+
+/** Shows the form below, and hides it again. */
+export const ReviewToggle = ({ isOpen, formId, disabled, onToggle }: ReviewToggleProps) => (
+  <button
+    type="button"
+    className="sv-link sv-sign-in-review"
+    disabled={disabled}
+    aria-expanded={isOpen}
+    aria-controls={isOpen ? formId : undefined}
+    onClick={() => onToggle(!isOpen)}
+  >
+    {GUEST_SAVE_COPY.review}
+  </button>
+);
+
 interface ReviewFormProps {
   id: string;
   takesFocus: boolean;

@@ -4,7 +4,7 @@ import { Button } from "../../ui/kit/Button";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { GUEST_SAVE_COPY } from "./guest-save-copy";
 import type { SignInKind, SignInRequest } from "./guest-sign-in";
-import { ReviewForm } from "./ReviewForm";
+import { ReviewForm, ReviewToggle } from "./ReviewForm";
 import {
   AppleSignInButton,
   AppleSlowHint,
@@ -50,16 +50,12 @@ export function SignInSheet(props: SignInSheetProps) {
     },
   });
   const toggle = (
-    <button
-      type="button"
-      className="sv-link sv-sign-in-review"
+    <ReviewToggle
+      isOpen={isReviewOpen}
+      formId={formId}
       disabled={isBusy}
-      aria-expanded={isReviewOpen}
-      aria-controls={isReviewOpen ? formId : undefined}
-      onClick={() => setReviewOpen(!isReviewOpen)}
-    >
-      {GUEST_SAVE_COPY.review}
-    </button>
+      onToggle={setReviewOpen}
+    />
   );
   const footer = (
     <div className="sv-sign-in-footer">

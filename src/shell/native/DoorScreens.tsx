@@ -3,7 +3,7 @@ import { hapticImpact } from "../../core/bridge/haptics";
 import { LegalLine } from "../../onboarding/shared/WelcomeStage";
 import { Button } from "../../ui/kit/Button";
 import type { SignInRequest } from "../guest/guest-sign-in";
-import { ReviewForm } from "../guest/ReviewForm";
+import { ReviewForm, ReviewToggle } from "../guest/ReviewForm";
 import {
   AppleSignInButton,
   AppleSlowHint,
@@ -109,16 +109,12 @@ export function SignInWays({ gate, state }: DoorProps) {
       <p className="sv-legal-line">
         <SignInLegalWords />
       </p>
-      <button
-        type="button"
-        className="sv-link sv-sign-in-review"
+      <ReviewToggle
+        isOpen={isReviewOpen}
+        formId={formId}
         disabled={isClosed}
-        aria-expanded={isReviewOpen}
-        aria-controls={isReviewOpen ? formId : undefined}
-        onClick={() => setReviewOpen(!isReviewOpen)}
-      >
-        {SIGN_IN_COPY.review}
-      </button>
+        onToggle={setReviewOpen}
+      />
       {isReviewOpen && (
         <ReviewForm
           id={formId}
