@@ -7,16 +7,22 @@ export const SPEECH_RANGE_DB = 10;
 
 const SILENCE_DBFS = -100;
 
-/** Null for a block that is empty or broken. */
-export function measureRmsDbfs(samples: ArrayLike<number>): number | null {
+/** The mean of the squares; 0 for an empty block. */
+export function meanSquare(samples: ArrayLike<number>): number {
   let sum = 0;
   for (let index = 0; index < samples.length; index += 1) {
     const sample = samples[index] as number;
     sum += sample * sample;
   }
+  return samples.length > 0 ? sum / samples.length : 0;
+}
+
+/** Null for a block that is empty or broken. */
+export function measureRmsDbfs(samples: ArrayLike<number>): number | null {
+  const power = meanSquare(samples);
   // One sample that isn't finite makes the whole sum so.
-  if (samples.length === 0 || !Number.isFinite(sum)) return null;
-  return Math.max(SILENCE_DBFS, 10 * Math.log10(Math.max(1e-10, sum / samples.length)));
+  if (samples.length === 0 || !Number.isFinite(power)) return null;
+  return Math.max(SILENCE_DBFS, 10 * Math.log10(Math.max(1e-10, power)));
 }
 
 /** As meters show it: 0 from -60 dBFS down, 1 from -10 dBFS up. */
