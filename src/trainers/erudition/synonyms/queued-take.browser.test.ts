@@ -35,6 +35,8 @@ async function follow(status: string) {
   writeClientQueuedSession(scenarioId, SESSION_ID);
   const ends = { onReady: vi.fn(), onFailed: vi.fn(), onDeferred: vi.fn() };
   const stop = followQueuedTake({ accessToken, scenarioId, ...ends });
+  // The first answer takes the longest to read: its code runs for the first time.
+  await new Promise((resolve) => realTimeout(resolve, 300));
   return { ...ends, stop, secondsOfCalls: () => calls.map(({ at }) => Math.round(at / 1000)) };
 }
 
