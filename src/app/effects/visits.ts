@@ -8,7 +8,7 @@ import {
 import { onReturn } from "../../core/util/on-return";
 import { shouldShowProgressRitual } from "../../ui/state/practice/rewards";
 import { useField } from "../root/fields";
-import { type Root, useRoot } from "../root/root";
+import { type Root, tokenOf, useRoot } from "../root/root";
 import { useMemberToken } from "./use-member-token";
 
 export function useVisits(): void {
@@ -21,13 +21,11 @@ export function useVisits(): void {
   );
 }
 
-const tokenOf = (root: Root) => root.boot.get().session?.accessToken ?? "";
-
 /** Opening the app counts as a visit, and so does coming back to it on another day. */
 export function watchVisits(root: Root): () => void {
   let isOver = false;
   let isCounting = false;
-  root.data.set({ visitStreak: peekVisitStreak(tokenOf(root)) ?? optimisticVisitStreak() });
+  root.data.set({ visitStreak: peekVisitStreak(tokenOf(root) ?? "") ?? optimisticVisitStreak() });
 
   async function count() {
     if (isCounting) return;
@@ -37,7 +35,7 @@ export function watchVisits(root: Root): () => void {
   }
 
   async function note() {
-    const token = tokenOf(root);
+    const token = tokenOf(root) ?? "";
     const noted = await recordVisit(token).catch(() => null);
     const visitStreak = noted ?? (await getVisitStreak(token).catch(() => null));
     if (isOver || !visitStreak) return;
@@ -53,7 +51,7 @@ export function watchVisits(root: Root): () => void {
 
   void count();
   const stop = onReturn(() => {
-    const known = peekVisitStreak(tokenOf(root));
+    const known = peekVisitStreak(tokenOf(root) ?? "");
     const isCounted = known && !known.isNewDay && known.streak > 0;
     if (!isCounted) void count();
   });
