@@ -132,6 +132,7 @@ async function runEverything(): Promise<Tally[]> {
       check("lint and format", run("biome", ["check"])),
       check("layers", run("tsx", ["scripts/check-imports.ts"])),
       check("old phones", run("tsx", ["scripts/check-floor.ts"])),
+      check("nothing unused", run("knip", [])),
       check("build", run("tsx", ["scripts/build.ts"])),
     ]);
     const tests = [
