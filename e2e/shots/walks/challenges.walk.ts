@@ -1,14 +1,20 @@
 import type { App } from "../app.ts";
 import { walk } from "../walk.ts";
 
-const FIXED_NAMES = [/Путь уровней$/, /^Выбрать самому/, /^Текст: /, /^(Режим|Темп|Карточка \d): /];
+const FIXED_NAMES = [
+  /Путь уровней$/,
+  /^Выбрать самому/,
+  /^(Текст|Режим|Темп|Карточка \d|Роль|Сцена|Слово|Буква|Тема|Сфера|Раздел): /,
+];
 
 /** Every challenge is open, from these levels on. */
-const openChallenges = (app: App, from: Record<string, number> = {}) =>
-  fetch(`${app.server.url}/local/content/levels`, {
-    method: "PUT",
-    body: JSON.stringify({ from, tasksFirst: false }),
-  });
+async function openEntry(app: App, trainer: RegExp, from: Record<string, number> = {}) {
+  await app.server.setContent("levels", { from, tasksFirst: false });
+  await app.page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
+  await app.asNewMember("Слово дня");
+  await app.press(trainer);
+  await card(app).waitFor();
+}
 
 const card = (app: App) => app.page.locator("[data-challenge-card]");
 
@@ -22,13 +28,7 @@ walk(
   "challenges",
   { fixedNames: FIXED_NAMES },
   {
-    async entry(app) {
-      await openChallenges(app);
-      await app.page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
-      await app.asNewMember("Слово дня");
-      await app.press(/^Дикция/);
-      await card(app).waitFor();
-    },
+    entry: (app) => openEntry(app, /^Дикция/),
     async sheet(app) {
       await card(app).click();
       await app.see("Чтобы пройти");
@@ -43,6 +43,94 @@ walk(
       await app.press("Итог", "Новый уровень");
       await app.see("Уверенно");
       await app.page.waitForTimeout(3000);
+    },
+  },
+);
+
+/** From a trainer's entry into the challenge itself. */
+async function begin(app: App, ...entry: [trainer: RegExp, from?: Record<string, number>]) {
+  await openEntry(app, ...entry);
+  await card(app).click();
+  await app.press("Начать испытание");
+  await app.page.locator("[data-run-step]").waitFor();
+}
+
+async function record(app: App, button: string, next?: string) {
+  await app.press(button, /^(Стоп|Готово) · /);
+  await app.page.waitForTimeout(1500);
+  await app.page.clock.runFor(15_000);
+  await app.press(/^(Стоп|Готово) · /, next);
+}
+
+const verdict = async (app: App) => {
+  await app.page.locator("[data-challenge-result]").waitFor({ timeout: 30_000 });
+  await app.page.waitForTimeout(3000);
+};
+
+walk(
+  "challenge-reading",
+  { fixedNames: FIXED_NAMES },
+  {
+    text: (app) => begin(app, /^Выступление/),
+    measured: (app) => record(app, "Начать запись", "Итог"),
+    async raised(app) {
+      await app.press("Итог");
+      await verdict(app);
+    },
+  },
+);
+
+walk(
+  "challenge-keywords",
+  { fixedNames: FIXED_NAMES },
+  {
+    async text(app) {
+      const measure = { heardShare: 0.9, wordsPerSec: 2, readToEnd: true, keywordsShare: 0.3 };
+      await app.server.setContent("level-challenges", { measure });
+      await begin(app, /^Выступление/, { speech: 2 });
+    },
+    async failed(app) {
+      await record(app, "Начать запись", "Итог");
+      await app.press("Итог");
+      await verdict(app);
+    },
+  },
+);
+
+walk(
+  "challenge-story",
+  { fixedNames: FIXED_NAMES },
+  {
+    rule: (app) => begin(app, /^Словарный запас/, { erudition: 3 }),
+    async cue(app) {
+      await app.page.locator("[data-run-step]").getByRole("button").click();
+      await app.see("Буква");
+      await app.holdTime();
+    },
+    async verdict(app) {
+      await app.page.clock.resume();
+      for (let count = 1; count <= 8; count += 1) {
+        await app.page.locator(`[data-run-cue="${count}"]`).waitFor();
+        await app.press("Сказал");
+      }
+      await verdict(app);
+    },
+  },
+);
+
+walk(
+  "challenge-question",
+  { fixedNames: FIXED_NAMES },
+  {
+    topic: (app) => begin(app, /^Экспромт/, { trainer: 2 }),
+    thinking: (app) => record(app, "Записать", "Слушатель придумывает вопрос по вашему ответу"),
+    async question(app) {
+      await app.server.setClock({ advanceMs: 10_000 });
+      await app.see("Ответьте слушателю");
+    },
+    async verdict(app) {
+      await record(app, "Записать ответ");
+      await verdict(app);
     },
   },
 );
