@@ -32,7 +32,7 @@ export const findEruditionWord = (word: string): SynonymWordEntry | null =>
 /** Tasks that have synonyms on the letter. */
 export const wordsOn = (letter: string) => wordsForLetter(letter).map(({ word }) => word);
 
-export const wordsForLetter = (letter: string): SynonymWordEntry[] =>
+const wordsForLetter = (letter: string): SynonymWordEntry[] =>
   eruditionBank().filter((entry) => synonymsFor(entry, letter).length > 0);
 
 /** Gives a whole number from 0 up to the count, without it. */
