@@ -1,21 +1,9 @@
 import type { Page } from "@playwright/test";
+import { readAloud, startRound } from "./diction-steps.ts";
 import { expect, type LocalServer, test } from "./journey.ts";
-import { App, type Host, type Name } from "./shots/app.ts";
+import { App, type Host } from "./shots/app.ts";
 
 const cardOf = (page: Page) => page.locator(".sv-diction-card");
-
-/** The reels ignore a press while they turn, and the counter one while it settles. */
-async function startRound(
-  app: App,
-  shown = app.button("Прочитать вслух"),
-  name: Name = /^Начать ·/,
-) {
-  await expect(async () => {
-    const start = app.button(name);
-    if (await start.isVisible()) await start.click({ timeout: 2000 });
-    await expect(shown).toBeVisible({ timeout: 1500 });
-  }).toPass();
-}
 
 async function enter(page: Page, server: LocalServer, time = "15:00", host: Host = "browser") {
   const app = new App(page, server, host);
@@ -24,15 +12,6 @@ async function enter(page: Page, server: LocalServer, time = "15:00", host: Host
   await page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
   await app.asAnna();
   return app;
-}
-
-async function readAloud(app: App) {
-  await app.press("Прочитать вслух");
-  await expect(async () => {
-    await app.button("Готово").click({ timeout: 1000 });
-    await expect(app.button("Чётко")).toBeVisible({ timeout: 500 });
-  }).toPass();
-  await app.press("Чётко");
 }
 
 /** From home by the day's quest. Gives the quest's first step. */
