@@ -39,34 +39,10 @@ function watchStart({ wanted, said }: { wanted: string; said: string }) {
     buffered: true,
   });
 
-  const opacityOf = (element: Element) => Number(getComputedStyle(element).opacity);
-  function isSeen(element: Element | null): boolean {
-    let opacity = element ? 1 : 0;
-    for (let part = element; part; part = part.parentElement) opacity *= opacityOf(part);
-    return opacity > 0.5;
-  }
-  function isThere() {
-    const element = document.querySelector(wanted);
-    if (!element) return false;
-    // The messenger draws the main button itself.
-    const host = window.sanvelStandin;
-    if (host?.host === "messenger" && !host.state.mainButton.is_visible) return false;
-    const { left, top, width, height } = element.getBoundingClientRect();
-    const hit = document.elementFromPoint(left + width / 2, top + height / 2);
-    // The boot stage lets fingers through while it leaves, but hides what lies below.
-    return element.contains(hit) && isSeen(hit) && !isSeen(document.querySelector(".boot-stage"));
-  }
-  function look() {
-    if (!isThere()) return requestAnimationFrame(look);
-    // A frame's callbacks run before it is drawn, and messages after it.
-    const { port1, port2 } = new MessageChannel();
-    port1.onmessage = () => {
-      watch.usable = performance.now();
-      console.debug(said);
-    };
-    port2.postMessage(null);
-  }
-  requestAnimationFrame(look);
+  whenPressable(wanted).then((time) => {
+    watch.usable = time;
+    console.debug(said);
+  });
 }
 
 function readStart(): Omit<Start, "bytes"> {

@@ -8,7 +8,6 @@ declare global {
  * and a press would reach it.
  */
 export function waitUntilPressable(wanted: string): Promise<number> {
-  const root = document.documentElement;
   const opacityOf = (element: Element, picture?: string) =>
     Number(getComputedStyle(element, picture).opacity);
 
@@ -20,6 +19,7 @@ export function waitUntilPressable(wanted: string): Promise<number> {
     return !isFaint(opacity);
   }
   function isReached(element: Element): boolean {
+    const root = document.documentElement;
     const { left, top, width, height } = element.getBoundingClientRect();
     const x = left + width / 2;
     const hit = width > 0 && document.elementFromPoint(x, top + height / 2);
@@ -30,10 +30,14 @@ export function waitUntilPressable(wanted: string): Promise<number> {
     const { m41: shift } = new DOMMatrix(getComputedStyle(root, picture).transform);
     return x + shift < innerWidth && !isFaint(opacityOf(root, picture)) && isSeen(element);
   }
-  // The boot stage lets fingers through while it leaves, but hides what lies below.
-  const isThere = () =>
-    !isSeen(document.querySelector(".boot-stage")) &&
-    [...document.querySelectorAll(wanted)].some(isReached);
+  function isThere(): boolean {
+    // The messenger draws the main button itself.
+    const host = window.sanvelStandin;
+    if (host?.host === "messenger" && !host.state.mainButton.is_visible) return false;
+    // The boot stage lets fingers through while it leaves, but hides what lies below.
+    if (isSeen(document.querySelector(".boot-stage"))) return false;
+    return [...document.querySelectorAll(wanted)].some(isReached);
+  }
 
   return new Promise((resolve) => {
     function look() {

@@ -87,7 +87,7 @@ for (const { host, address, back } of HOSTS) {
         await expect.poll(app.screen, `back from ${screen}`).toBe("home");
       }
       await app.show("dialogs");
-      await expect(heading).toHaveText("Трудные разговоры");
+      await expect(page.getByRole("heading", { name: "Трудные разговоры" })).toBeVisible();
       await back(page);
       await expect.poll(app.screen).toBe("practice_hub");
       for (const [screen, wayOut] of WITHOUT_BACK) {
