@@ -7,11 +7,14 @@ walk(
   {
     hint: async (app) => {
       const { accountId } = await app.asNewMember("Вера");
-      await app.page.evaluate((key) => {
-        const finishedAt = Date.now() - DAY_MS;
-        const run = { stage: "done", startedAt: finishedAt, finishedAt };
-        localStorage.setItem(key, JSON.stringify(run));
-      }, `sanvel.first-run-v9.v1:${accountId}`);
+      await app.page.evaluate(
+        ([key, dayMs]) => {
+          const finishedAt = Date.now() - dayMs;
+          const run = { stage: "done", startedAt: finishedAt, finishedAt };
+          localStorage.setItem(key, JSON.stringify(run));
+        },
+        [`sanvel.first-run-v9.v1:${accountId}`, DAY_MS] as const,
+      );
       // The browser offers the shortcut at a moment of its own choosing.
       await app.page.addInitScript(() => {
         setInterval(() => dispatchEvent(new Event("beforeinstallprompt")), 10);
