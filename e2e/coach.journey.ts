@@ -142,9 +142,13 @@ test("a refused take is sent again under its id, and an unheard one makes way fo
   await app.see("Не удалось отправить запись на разбор. Попробуйте ещё раз.");
 
   await app.server.addFault({ path: ANALYZE, status: 503 });
+  const stumble = app.page.waitForResponse((answer) => answer.status() === 503);
   await app.press("Получить разбор");
-  await expect.poll(() => sentIds(app)).toHaveLength(2);
+  await (await stumble).finished();
+  // Time jumps only when the sender has planned its next try.
+  await app.page.waitForTimeout(500);
   await app.page.clock.fastForward(100_000);
+  await expect.poll(() => sentIds(app)).toHaveLength(3);
   await expect(app.button("Получить разбор")).toBeHidden();
   await app.server.addFault({ path: ANALYZE, status: 422, code: "COACH_SPEECH_NOT_HEARD" });
   await app.page.clock.fastForward(21_000);
