@@ -8,6 +8,8 @@ interface Feature {
   /** Its own controls that lead towards a take, and those that end one. */
   onward?: RegExp;
   ending?: RegExp;
+  /** What listens only as long as it is held. */
+  held?: RegExp;
   /** Its own words for "saved" or "sent": from then on the take must reach the server. */
   promise?: RegExp;
   /** The fields of a JSON body that hold a recording and its id, when it has an upload of its own. */
@@ -51,12 +53,27 @@ export const FEATURES: Feature[] = [
   },
   {
     entry: /^Пересказ/,
+    flags: ["retell_v1"],
     onward: /^Пересказать$/,
     upload: { audio: "audioBase64", id: "clientRoundId" },
   },
-  { entry: /^Словарный запас/, onward: /^(Начать (минуту|небылицу)|Дальше$)/ },
-  { entry: /^AI-наставник/, onward: /^Начать диалог/ },
-  { entry: /^Живая речь/, onward: /^(Принимаю|Начать запись)/, ending: /^Стоп/ },
+  {
+    entry: /^Словарный запас/,
+    flags: ["erudition_v1"],
+    onward: /^(Начать (минуту|небылицу)|Дальше$)/,
+  },
+  {
+    entry: /^AI-наставник/,
+    flags: ["practice_ai_mentor"],
+    onward: /^(Начать диалог|Удерживайте|Перебить$)/,
+    held: /^(Удерживайте|Перебить$)/,
+  },
+  {
+    entry: /^Живая речь/,
+    flags: ["live_speech_v1", "live_speech_talk_v1"],
+    onward: /^(Принимаю|Начать запись)/,
+    ending: /^Стоп/,
+  },
   {
     entry: /^Влияние и Отношения/,
     flags: ["dialogs_v1", "dialogs_hybrid_v1"],
@@ -85,7 +102,7 @@ export const FIRST_RUN = {
 const lines: Partial<Feature>[] = [COMMON, FIRST_RUN, ...FEATURES];
 
 /** Matches what any line says in this column. */
-export function wordsOf(column: "onward" | "ending" | "promise", flags = ""): RegExp {
+export function wordsOf(column: "onward" | "ending" | "held" | "promise", flags = ""): RegExp {
   const sources = lines.flatMap((line) => line[column]?.source ?? []);
   return new RegExp(sources.join("|") || "(?!)", flags);
 }

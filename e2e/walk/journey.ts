@@ -17,6 +17,7 @@ const TO_TOPIC =
   /^(Крутить(?! ещё)|Крутите|Игра (?!·)|Изучить тему|Открыть выбранную|Случайная тема|Хороший пример|Ещё раз|Повторить эту|Новая тема)/;
 const NEXT = /^(Понятно|Дальше|Далее|Продолжить|Поехали|Повторить|Попробовать|Вернуться к)/;
 const ENDINGS = [wordsOf("ending"), /^(Остановить|Стоп)/];
+const HELD = wordsOf("held");
 const HOMEWARD = [
   /^Главная/,
   /^(Выйти|Да, выйти|Прервать)(?! из аккаунта)|^На главную/,
@@ -396,6 +397,7 @@ export class Journey {
       return weight / 8 ** this.lately.filter((shape) => shape === shapeOf(one)).length;
     });
     if (control) {
+      if (HELD.test(control.name)) return this.endTake(control);
       this.lately = [...this.lately.slice(-7), shapeOf(control)];
       await this.press(control, this.chance(0.1));
     }
@@ -447,7 +449,7 @@ export class Journey {
         const choice = { index: Math.floor(this.random() * count) };
         await list.asElement()?.selectOption(choice, { timeout: 2000 });
       } else {
-        await this.page.mouse.click(spot.x, spot.y);
+        await this.page.mouse.click(spot.x, spot.y, { delay: HELD.test(name) ? 1200 : 0 });
         if (isTyped) await this.page.keyboard.insertText(this.words());
         else if (isDouble) await this.page.mouse.click(spot.x, spot.y, { clickCount: 1 });
       }
