@@ -81,3 +81,20 @@ test("a minute without a network is kept, and home leads back to its second atte
   await sayMinute(app, "Поделиться прогрессом");
   expect(new Set(await sentIds(app)).size).toBe(2);
 });
+
+test("a minute that the device has no room for isn't promised to wait there, and can be sent again", async ({
+  app,
+  context,
+}) => {
+  await openFirstMinute(app, "Готов к записи");
+  await app.page.evaluate(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException("Full", "QuotaExceededError");
+    };
+  });
+  await context.setOffline(true);
+  await sayMinute(app, "Не удалось отправить запись");
+  await context.setOffline(false);
+  await app.press("Отправить ещё раз", WITH_ADVICE);
+  expect(new Set(await sentIds(app)).size).toBe(1);
+});

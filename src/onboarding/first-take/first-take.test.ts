@@ -15,6 +15,7 @@ const failed = (error: unknown, isSaved = false): SentTake => ({
   kind: "failed",
   error,
   failure: takeFailureOf(error),
+  kept: Promise.resolve(isSaved),
   saved: Promise.resolve(isSaved),
 });
 const refusal = (status: number, code?: string) => failed(new ApiRequestError(status, "no", code));

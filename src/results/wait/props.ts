@@ -19,6 +19,8 @@ export interface WaitV11Props {
   /** The first words that the server understood. */
   firstHeard?: string | null;
   wordsPerMinute?: number | null;
+  /** The take may never arrive, so nobody is told to leave. */
+  isUnkept?: boolean;
   connectionLost?: boolean;
   /** Why the wait was given up for now. */
   deferred?: "timeout" | "network" | null;

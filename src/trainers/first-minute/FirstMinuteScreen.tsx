@@ -42,9 +42,8 @@ function Wait({ flow }: MinuteProps) {
   const { monitor, isParked, isUnkept } = flow.analysis;
   const { attempt, stage, elapsedMs, deferred, connectionLost, checking } = monitor;
   const isSecond = Boolean(attempt?.firstSessionId) || flow.minute.attempt === 2;
-  const hint = isUnkept
-    ? UNKEPT_TAKE_NOTICE
-    : "Обычно до минуты. Можно выйти — разбор появится в «AI-разборе речи».";
+  const leave = monitor.isUnseen ? "" : " Можно выйти — разбор появится в «AI-разборе речи».";
+  const hint = isUnkept ? UNKEPT_TAKE_NOTICE : `Обычно до минуты.${leave}`;
   return (
     <WaitFrame
       {...FRAME}

@@ -189,18 +189,24 @@ function useMinuteAnalysis(
       // A look would find the failure of last time before the take is there.
       awaitAck: take === minute.pending,
     });
-    if (outcome?.kind === "failed") fail(outcome);
+    if (outcome?.kind === "failed") await fail(outcome, clientSessionId);
     if (outcome?.kind !== "ready") return;
     const { sessionId, analysis, transcript } = outcome.answer;
     deliver({ sessionId, analysis, transcript: transcript ?? "" }, firstSessionId);
   }
 
-  function fail(failed: FailedTake) {
+  async function fail(failed: FailedTake, clientSessionId: string) {
     if (failed.failure === "declined") return dispatch({ type: "send_ended", failure: null });
     if (isFirstMinuteUnavailable(failed.error)) return onFallbackTrainer();
     hapticNotify("error");
     if (monitorStep(failed) === "finish") dispatch({ type: "send_ended", failure: "unsent" });
     else monitor.check();
+    // Where the device has no room for it, whoever waits here waits for nothing.
+    const isLost = TAKE_FAILURES[failed.failure].fresh === "kept" && !(await failed.kept);
+    if (isLost && monitor.finish(clientSessionId)) {
+      forget();
+      dispatch({ type: "send_ended", failure: "unsent" });
+    }
   }
 
   async function handleReady(session: CoachSession, { firstSessionId }: CoachAttempt) {

@@ -4,7 +4,7 @@ import { currentSession, onSessionChange } from "../../core/session/scope";
 import { localStorageOrNull } from "../../core/storage";
 import { tokenSubject } from "../../core/token-subject";
 import { onReturn } from "../../core/util/on-return";
-import { hasListedTakes, onTakeQueued } from "./offline-take-list";
+import { hasListedTakes, onTakeQueued, readQueuedTakeIds } from "./offline-take-list";
 import type { OfflineFlushReport } from "./offline-takes";
 
 const queue = createLateModule(() => import("./offline-takes"));
@@ -50,7 +50,9 @@ export function keepSendingQueuedTakes(): () => void {
     // Noted before the wait, so that a take which is parked meanwhile takes it back.
     seenEmpty = account;
     const report = await flushQueuedTakesIfListed(accessToken, force).catch(() => null);
-    const mayWait = report ? report.kept > 0 || report.isUnread : force;
+    // A take that was parked while others were sent is in the list, and not in their report.
+    const isMoreListed = readQueuedTakeIds(tokenSubject(accessToken) ?? account).length > 0;
+    const mayWait = report ? report.kept > 0 || report.isUnread || isMoreListed : force;
     if (mayWait) seenEmpty = null;
     if (report?.isRefusedForNow) refusal = { account, until: Date.now() + REFUSED_MS };
     else if (mayWait) flushLater();

@@ -3,7 +3,7 @@ import { fakeNetwork, type Outcome } from "../../core/api/testing";
 import { createWebHost } from "../../core/host/web-host";
 import { accountSignInResumed } from "../../core/session/sign-in";
 import { wipeLocalDataAfterDeletion } from "../../core/session/wipe-after-deletion";
-import { signIn } from "../../core/util/testing";
+import { signIn, slowAnswer } from "../../core/util/testing";
 import { readCoachAttempt } from "../poll/coach-attempt";
 import type { VoiceAnalyzeRequest } from "../send/analyze-request";
 import { sendTake as send } from "../send/send-take";
@@ -22,11 +22,11 @@ beforeEach(() => localStorage.clear());
 afterEach(() => vi.useRealTimers());
 
 /** A network that the test takes away and gives back. */
-function openNetwork(outcome: () => Outcome) {
+function openNetwork(outcome: () => Outcome | Promise<Outcome>) {
   let answer = outcome;
   const isOnline = vi.spyOn(navigator, "onLine", "get");
   const calls = fakeNetwork(({ url }) => (url.endsWith("/analyze") ? answer() : 404));
-  const change = (next: () => Outcome) => {
+  const change = (next: typeof outcome) => {
     answer = next;
     isOnline.mockReturnValue(next !== offline);
     if (next !== offline) window.dispatchEvent(new Event("online"));
@@ -108,6 +108,25 @@ test("a server that stays silent is asked again later", async () => {
   await vi.advanceTimersByTimeAsync(1_000);
   await expect.poll(hasListedTakes).toBe(false);
   expect(new Set(sentIds()).size).toBe(1);
+});
+
+test("a take that is parked while another is sent goes out next", async () => {
+  const token = signIn("vera");
+  const { change, sentIds } = openNetwork(offline);
+  await sendTake(token);
+  const before = sentIds().length;
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const upload = slowAnswer<Outcome>();
+  const answers = [upload.answer, Promise.resolve<Outcome>("offline")];
+  change(() => answers.shift() ?? QUEUED());
+  onTestFinished(keepSendingQueuedTakes());
+  await expect.poll(sentIds).toHaveLength(before + 1);
+
+  expect(await sendTake(token)).toBe(SERVER_SILENT);
+  document.dispatchEvent(new Event("visibilitychange"));
+  upload.give(QUEUED());
+  const isListedAfterMinute = () => vi.advanceTimersByTimeAsync(60_000).then(hasListedTakes);
+  await expect.poll(isListedAfterMinute).toBe(false);
 });
 
 test("a storage that could not be read is looked at again", async () => {

@@ -96,7 +96,7 @@ test("a take is lost only when it is neither with the coach nor on this device",
   const token = signIn("anna");
   writeCoachAttempt(token, attemptOf(Date.now()), "impromptu");
   writeQueuedTakeIds("anna", [TAKE_ID]);
-  const { poll, outcomes, paths } = await openTrainer(token, null);
+  const { poll, rerender, outcomes, paths } = await openTrainer(token, null);
   /** People look at the page again and again meanwhile. */
   const whileSeen = (count: () => number) =>
     expect.poll(() => {
@@ -109,8 +109,10 @@ test("a take is lost only when it is neither with the coach nor on this device",
   const enough = paths().length + 2;
   await whileSeen(() => paths().length).toBeGreaterThanOrEqual(enough);
   expect(outcomes.onMissing).not.toHaveBeenCalled();
-  expect(poll.current.connectionLost).toBe(false);
+  expect(poll.current).toMatchObject({ connectionLost: false, isUnseen: false });
 
   writeQueuedTakeIds("anna", []);
+  await rerender();
+  expect(poll.current.isUnseen).toBe(true);
   await whileSeen(() => outcomes.onMissing.mock.calls.length).toBe(1);
 });

@@ -27,7 +27,10 @@ export interface CoachAttemptPollOptions extends Outcomes {
   restore?: boolean;
 }
 
-export type CoachAttemptPoll = AttemptMonitorState & Omit<AttemptMonitor, "dispose">;
+export interface CoachAttemptPoll extends AttemptMonitorState, Omit<AttemptMonitor, "dispose"> {
+  /** Neither the coach nor this device is known to have the take: promise no analysis of it. */
+  isUnseen: boolean;
+}
 
 /** Takes of versions that only noted the session. */
 const LEGACY = "legacy:";
@@ -81,7 +84,12 @@ export function useCoachAttemptPoll({
     };
   }, [monitor, scenarioId, restore]);
 
-  return { ...state, ...monitor };
+  const { attempt } = state;
+  const isUnseen =
+    attempt !== null &&
+    !attempt.sessionId &&
+    !isTakeQueued(tokenSubject(accessToken), attempt.clientSessionId);
+  return { ...state, ...monitor, isUnseen };
 }
 
 async function readAttemptSession(token: string, { clientSessionId, sessionId }: CoachAttempt) {

@@ -93,6 +93,7 @@ test.each<[string, Partial<AnalysisWaitInfo>, string]>([
   ["impromptu", { long: true }, `Разбор идёт дольше обычного. ${LEAVE}`],
   ["impromptu", { wasQueued: true, long: true }, LEAVE],
   ["impromptu", { kind: "text" }, LEAVE],
+  ["impromptu", { isUnkept: true }, "обычно около полуминуты"],
   ["diagnosis", {}, "обычно около полуминуты"],
   ["diagnosis", { wasQueued: true }, LEAVE],
   ["retell", {}, "обычно около 10 секунд"],

@@ -27,6 +27,7 @@ export interface AnalysisWaitInfo {
   wasQueued?: boolean;
   /** It takes longer than it should. */
   long?: boolean;
+  isUnkept?: boolean;
 }
 
 export const ANALYSIS_WAIT_COPY = {
@@ -194,12 +195,13 @@ export function analysisWaitNote({
   queued = false,
   wasQueued = false,
   long = false,
+  isUnkept = false,
 }: AnalysisWaitInfo): string {
   const copy = ANALYSIS_WAIT_COPY;
   const isMeasured = isMeasuredVoiceTake(trainer, kind);
   const hasQueued = queued || wasQueued;
 
-  if (mayLeaveWait(trainer, hasQueued)) {
+  if (!isUnkept && mayLeaveWait(trainer, hasQueued)) {
     if (!isMeasured || hasQueued) return copy.leave;
     return `${long ? copy.long : `${upperFirst(copy.usually)}.`} ${copy.leave}`;
   }

@@ -36,7 +36,9 @@ export interface FailedTake {
   kind: "failed";
   failure: TakeFailure;
   error: unknown;
-  /** True: no answer came and the take waits on the device. Only then say `savedTakeNotice()`. */
+  /** True: it waits on the device, and is sent from there later. */
+  kept: Promise<boolean>;
+  /** True: it waits there because no answer came. Only then say `savedTakeNotice()`. */
   saved: Promise<boolean>;
 }
 
@@ -67,7 +69,8 @@ export async function sendTake(
     const isEmpty = request.mode === "voice" && request.audioBase64.length < MIN_AUDIO_CHARS;
     if (isEmpty) throw new Error("EMPTY_RECORDING");
   } catch (error) {
-    return { kind: "failed", failure: "unreadable", error, saved: Promise.resolve(false) };
+    const kept = Promise.resolve(false);
+    return { kind: "failed", failure: "unreadable", error, kept, saved: kept };
   }
 
   const { clientSessionId } = request;
@@ -106,8 +109,9 @@ export async function sendTake(
       : { kind: "ready", answer };
   } catch (error) {
     const failure = takeFailureOf(error);
-    const saved = settle(failure).then((isKept) => isKept && failure === "no_answer");
-    return { kind: "failed", failure, error, saved };
+    const kept = settle(failure);
+    const saved = kept.then((isKept) => isKept && failure === "no_answer");
+    return { kind: "failed", failure, error, kept, saved };
   }
 }
 

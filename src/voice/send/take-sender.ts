@@ -62,11 +62,13 @@ export function createTakeSender(options: () => TakeSenderOptions) {
     if (outcome.kind !== "failed") take.onArrived?.();
     if (!isAwaited()) return null;
 
-    show({ isUnkept: false });
     if (outcome.kind === "failed") {
       void outcome.saved.then((isSaved) => {
-        if (isSaved && isAwaited()) show({ savedOffline: take.attempt.clientSessionId });
+        const savedOffline = isSaved ? take.attempt.clientSessionId : null;
+        if (isAwaited()) show({ isUnkept: false, savedOffline });
       });
+    } else {
+      show({ isUnkept: false });
     }
     return tellMonitor(outcome, take);
   }

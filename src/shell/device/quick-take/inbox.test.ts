@@ -17,11 +17,11 @@ let services: { [name in keyof InboxServices]: ReturnType<typeof vi.fn> };
 const onOpenResult = vi.fn();
 let inbox: ReturnType<typeof createQuickTakeInbox>;
 
-const failed = (failure: TakeFailure) => ({
+const failed = (failure: TakeFailure, isKept = true) => ({
   kind: "failed",
   failure,
   error: null,
-  saved: Promise.resolve(failure === "no_answer"),
+  kept: Promise.resolve(isKept),
 });
 
 beforeEach(() => {
@@ -40,7 +40,6 @@ beforeEach(() => {
     toBase64: vi.fn(async () => "A".repeat(64)),
     newId: vi.fn(() => "take-1"),
     send: vi.fn(async () => ({ kind: "queued", sessionId: "session-1" })),
-    isQueued: vi.fn(() => true),
     lookUp: vi.fn(async () => null),
     discard: vi.fn(async () => {
       waiting = null;
@@ -114,8 +113,7 @@ test.each([
   ["limit", false, "Не удалось отправить. Попробуйте ещё раз.", true],
   ["refused", false, "Разобрать эту запись не получилось.", false],
 ] as const)("after %s, kept: %s", async (failure, isKept, text, retry) => {
-  services.send.mockResolvedValue(failed(failure));
-  services.isQueued.mockReturnValue(isKept);
+  services.send.mockResolvedValue(failed(failure, isKept));
   await inbox.review();
   await vi.waitFor(() =>
     expect(shown().phase).toEqual({

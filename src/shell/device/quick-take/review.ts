@@ -65,8 +65,6 @@ export interface UnsentOutcome {
 
 export interface SendServices {
   send(request: AnalyzeRequest): Promise<TakeOutcome>;
-  /** Whether a take waits on the device to be sent. */
-  isQueued(clientSessionId: string): boolean;
   /** The coach's id of a take that it has already. */
   lookUp(clientSessionId: string): Promise<string | null>;
 }
@@ -140,6 +138,6 @@ export async function sendQuickTakeRequest(
     retryable: WORTH_ANOTHER_TRY.includes(failure),
     blocked: failure === "limit",
     offline: failure === "no_answer",
-    kept: outcome.saved.then(() => services.isQueued(request.clientSessionId)),
+    kept: outcome.kept,
   });
 }

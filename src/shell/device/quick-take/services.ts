@@ -1,11 +1,9 @@
 import { aiConsentBeforeStart } from "../../../api/coach/ai-consent";
 import { fetchCoachSessionByClient } from "../../../api/coach/coach";
 import { getQuotas } from "../../../api/trainers/usage";
-import { tokenSubject } from "../../../core/token-subject";
 import { randomUuid } from "../../../core/util/random-uuid";
 import { counterGateState } from "../../../trainers/framework/quota";
 import { readAudioBase64 } from "../../../voice/mic/audio";
-import { isTakeQueued } from "../../../voice/offline/offline-take-list";
 import { sendTake } from "../../../voice/send/send-take";
 import { QuickTakeCapture } from "./capture";
 import type { InboxServices } from "./inbox";
@@ -46,7 +44,6 @@ export const quickTakeServices = (token: string): InboxServices => ({
       request: () => request,
       hasWaited: true,
     }),
-  isQueued: (clientSessionId) => isTakeQueued(tokenSubject(token), clientSessionId),
   async lookUp(clientSessionId) {
     const { session } = await fetchCoachSessionByClient(token, clientSessionId);
     return session?.sessionId ?? null;

@@ -84,9 +84,8 @@ test.each([
   [refusal(422, "COACH_SPEECH_NOT_HEARD"), "finish", /^Не расслышали речь/],
 ])("%s: the wait is told %s", (error, step, copy) => {
   const failure = takeFailureOf(error);
-  expect(monitorStepOf({ kind: "failed", failure, error, saved: Promise.resolve(false) })).toBe(
-    step,
-  );
+  const kept = Promise.resolve(false);
+  expect(monitorStepOf({ kind: "failed", failure, error, kept, saved: kept })).toBe(step);
   expect(coachErrorCopy(error, "voice", 180)).toMatch(copy);
 });
 

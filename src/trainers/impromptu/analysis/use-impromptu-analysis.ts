@@ -200,7 +200,7 @@ export function useImpromptuAnalysis(
   return {
     state,
     savedOffline: sender.savedOffline,
-    isUnkept: sender.isUnkept,
+    isUnkept: payload ? sender.isUnkept : monitor.isUnseen,
     wait: {
       durationSec: shownPayload?.durationSec ?? null,
       features: shownPayload?.features ?? null,

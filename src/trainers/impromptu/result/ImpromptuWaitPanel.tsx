@@ -15,7 +15,7 @@ export function ImpromptuWaitPanel({ analysis }: { analysis: ImpromptuAnalysis }
   const panel = <Panel analysis={analysis} />;
   if (!hasWaitScreen) return panel;
 
-  const { state, wait, connectionLost, deferred, checking, check } = analysis;
+  const { state, wait, isUnkept, connectionLost, deferred, checking, check } = analysis;
   return (
     <WaitV11Slot
       fallback={panel}
@@ -27,6 +27,7 @@ export function ImpromptuWaitPanel({ analysis }: { analysis: ImpromptuAnalysis }
       startedAt={wait.startedAt ?? undefined}
       firstHeard={wait.firstHeard ?? undefined}
       wordsPerMinute={wait.wordsPerMinute ?? undefined}
+      isUnkept={isUnkept}
       connectionLost={connectionLost}
       deferred={deferred}
       checking={checking}
@@ -38,7 +39,7 @@ export function ImpromptuWaitPanel({ analysis }: { analysis: ImpromptuAnalysis }
 const SPOKEN = { done: " — готово", active: " — сейчас", pending: "" };
 
 function Panel({ analysis }: { analysis: ImpromptuAnalysis }) {
-  const { state, wait, deferred, connectionLost, checking, check } = analysis;
+  const { state, wait, isUnkept, deferred, connectionLost, checking, check } = analysis;
   const isLong = deferred || Date.now() - (wait.startedAt ?? Date.now()) >= IMPROMPTU_LONG_WAIT_MS;
   const title = state.stage === "queued" ? "Запись в очереди" : "Готовим разбор";
 
@@ -64,7 +65,7 @@ function Panel({ analysis }: { analysis: ImpromptuAnalysis }) {
       {connectionLost && <p className="sv-small">{analysisSilenceText()}</p>}
       <p className="sv-small">
         {!isLong && "Обычно до минуты. "}
-        Можно выйти: пришлём уведомление, а разбор появится в «Практике».
+        {!isUnkept && "Можно выйти: пришлём уведомление, а разбор появится в «Практике»."}
       </p>
     </section>
   );

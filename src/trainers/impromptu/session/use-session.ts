@@ -257,12 +257,13 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
   // After the round.
 
   // Worded anew with every change: the take may arrive, or fail, while the question stands.
+  const isAwaited = status === "uploading" || status === "queued";
   const question = confirm && {
     ...confirm,
     copy: impromptuConfirmCopy(confirm.kind, {
       hasRecording: recorder.blob !== null,
-      isAwaited: status === "uploading" || status === "queued",
-      isUnkept: status === "uploading" && analysis.isUnkept,
+      isAwaited,
+      isUnkept: isAwaited && analysis.isUnkept,
       isSavedOffline: status === "failed" && analysis.savedOffline !== null,
     }),
   };
