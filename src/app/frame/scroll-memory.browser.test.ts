@@ -51,9 +51,12 @@ test("a tab comes back to its place, also when its content comes late", async ()
   expect(surface.scrollTop).toBe(800);
 });
 
-test("a finger on the screen ends the search for the old place", async () => {
+test.each([
+  ["at once", 0],
+  ["a moment later", 4],
+])("a finger on the screen ends the search for the old place: %s", async (_, waited) => {
   await comeBack();
-  await frames();
+  await frames(waited);
   surface.dispatchEvent(new Event("touchstart"));
   grow(2000);
   await frames();

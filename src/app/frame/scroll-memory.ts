@@ -23,13 +23,21 @@ export function createScrollMemory(surface: HTMLElement): ScrollMemory {
     isRestoring = false;
   }
 
+  /** Until somebody touches the screen: from then on it stands where they want it. */
+  function scrollTo(top: number, options: { withPage: boolean }) {
+    hold = new AbortController();
+    const { signal } = hold;
+    for (const touch of TOUCHES) surface.addEventListener(touch, stop, { passive: true, signal });
+    scrollAgain(top, options, 3);
+  }
+
   /** Three times, since the new screen finds its height only within the next two frames. */
-  function scrollTo(top: number, { withPage }: { withPage: boolean }, times = 3) {
+  function scrollAgain(top: number, { withPage }: { withPage: boolean }, times: number) {
     surface.scrollTop = top;
     if (withPage) scrollPageToTop();
     isRestoring = times > 1;
     if (isRestoring) {
-      frame = requestAnimationFrame(() => scrollTo(top, { withPage }, times - 1));
+      frame = requestAnimationFrame(() => scrollAgain(top, { withPage }, times - 1));
     } else if (top > 0 && !withPage) {
       holdAt(top);
     }
@@ -37,10 +45,6 @@ export function createScrollMemory(surface: HTMLElement): ScrollMemory {
 
   function holdAt(top: number) {
     const end = performance.now() + HOLD_MS;
-    hold = new AbortController();
-    const { signal } = hold;
-    for (const touch of TOUCHES) surface.addEventListener(touch, stop, { passive: true, signal });
-
     const look = () => {
       if (performance.now() > end) return stop();
       const lowest = surface.scrollHeight - surface.clientHeight;
