@@ -30,7 +30,13 @@ afterEach(() => {
   window.Telegram = undefined;
 });
 
-function Home({ token, isDone }: { token: string; isDone: boolean }) {
+interface HomeProps {
+  token: string;
+  isDone: boolean;
+  active?: boolean;
+}
+
+function Home({ token, isDone, active = true }: HomeProps) {
   const week = buildFirstWeek({
     firstWeek: { days: ["2026-03-02"] },
     todayKey: isDone ? "2026-03-02" : "2026-03-03",
@@ -43,7 +49,7 @@ function Home({ token, isDone }: { token: string; isDone: boolean }) {
   });
   const telegram = useFirstWeekTelegramAsks({
     accessToken: token,
-    active: true,
+    active,
     day: 1,
     notifyPrivacy: true,
   });
@@ -82,4 +88,12 @@ test("a day that is done asks to be reminded, at an hour at which reminders may 
   expect(calls.at(-1)?.body).toEqual({
     practiceReminders: { enabled: true, localHour: 18, timezone: expect.any(String) },
   });
+});
+
+test("the question about reminders stays while home is hidden, so that home comes back whole", async () => {
+  const token = signIn("vera");
+  const screen = await render(<Home token={token} isDone={false} />);
+  await expect.element(screen.getByRole("button", { name: "Да" })).toBeVisible();
+  await screen.rerender(<Home token={token} isDone={false} active={false} />);
+  await expect.element(screen.getByRole("button", { name: "Да" })).toBeVisible();
 });

@@ -23,21 +23,25 @@ interface TelegramAsksOptions {
   notifyPrivacy: boolean;
 }
 
-/** What helps to come back, as far as the messenger can do it: a shortcut, and a reminder. */
+/**
+ * What helps to come back, as far as the messenger can do it: a shortcut, and a reminder. Both stay while
+ * home is hidden: coming a moment after it, they would push the tiles away from under a finger.
+ */
 export function useFirstWeekTelegramAsks({
   accessToken,
   active,
   day,
   notifyPrivacy,
 }: TelegramAsksOptions): FirstWeekTelegramAsks {
-  const isOn = active && getHostKind() === "telegram";
+  const isMessenger = getHostKind() === "telegram";
   return {
-    ...useHomeScreenAsk(isOn && day >= 2, day),
-    ...useReminderAsk(isOn && notifyPrivacy, accessToken),
+    ...useHomeScreenAsk(isMessenger && day >= 2, active, day),
+    ...useReminderAsk(isMessenger && notifyPrivacy, active, accessToken),
   };
 }
 
-function useHomeScreenAsk(isOn: boolean, day: number) {
+function useHomeScreenAsk(isOffered: boolean, active: boolean, day: number) {
+  const isOn = isOffered && active;
   const [isMissed, setMissed] = useState(false);
   useEffect(() => {
     const { homeScreen } = getHost();
@@ -58,10 +62,11 @@ function useHomeScreenAsk(isOn: boolean, day: number) {
     enqueueBehaviorEvent("home_cta_click", { id: "first_week_home_screen", state: `day_${day}` });
     if ((await getHost().homeScreen?.add()) === "unavailable") setMissed(false);
   }
-  return { homeScreen: isOn && isMissed, onAddHomeScreen: () => void add() };
+  return { homeScreen: isOffered && isMissed, onAddHomeScreen: () => void add() };
 }
 
-function useReminderAsk(isOn: boolean, token: string) {
+function useReminderAsk(isOffered: boolean, active: boolean, token: string) {
+  const isOn = isOffered && active;
   const [remind, setRemind] = useState<RemindState>(null);
   const [remindHour, setHour] = useState(REMINDER_HOUR);
 
@@ -108,5 +113,5 @@ function useReminderAsk(isOn: boolean, token: string) {
       if (!sameSession.isOver(error)) setRemind("ask");
     }
   }
-  return { remind: isOn ? remind : null, remindHour, onRemind: () => void switchOn() };
+  return { remind: isOffered ? remind : null, remindHour, onRemind: () => void switchOn() };
 }

@@ -21,7 +21,13 @@ beforeEach(() => {
 });
 
 function Home({ token, day }: { token: string; day: number }) {
-  const { home, element } = useVoiceCompareMoment({ enabled: true, token, day, record: vi.fn() });
+  const { home, element } = useVoiceCompareMoment({
+    enabled: true,
+    active: true,
+    token,
+    day,
+    record: vi.fn(),
+  });
   return (
     <>
       {home?.kind === "ready" && <Button onClick={home.open}>Сравнить</Button>}

@@ -14,6 +14,8 @@ const COMPARE_DAY = 7;
 
 interface VoiceCompareOptions {
   enabled: boolean;
+  /** Home is open. What it has shown stays while it isn't, so that nothing moves when it comes back. */
+  active: boolean;
   token: string;
   /** Of the first week. */
   day: number | null;
@@ -30,11 +32,13 @@ interface VoiceCompareMoment {
 /** What the last day of the first week has to compare, and the scene that shows it. */
 export function useVoiceCompareMoment({
   enabled,
+  active,
   token,
   day,
   record,
 }: VoiceCompareOptions): VoiceCompareMoment {
-  const isActive = enabled && Boolean(token) && day === COMPARE_DAY;
+  const isOffered = enabled && Boolean(token) && day === COMPARE_DAY;
+  const isActive = isOffered && active;
   const [answer, setAnswer] = useState<VoiceCompareAnswer | null>(null);
   const [isDone, setDone] = useState(false);
   const [isOpen, setOpen] = useState(false);
@@ -50,11 +54,10 @@ export function useVoiceCompareMoment({
     });
     return () => {
       isAwaited = false;
-      setAnswer(null);
     };
   }, [isActive, token]);
 
-  if (!isActive) return { home: null, element: null };
+  if (!isOffered) return { home: null, element: null };
 
   function home(): VoiceCompareHome | null {
     if (isDone) return { kind: "done" };
@@ -67,7 +70,7 @@ export function useVoiceCompareMoment({
     markVoiceCompareDone();
   }
 
-  const isShown = isOpen && answer?.status === "ready" && answer.first && answer.last;
+  const isShown = isActive && isOpen && answer?.status === "ready" && answer.first && answer.last;
   return {
     home: home(),
     element: isShown && answer.first && answer.last && (

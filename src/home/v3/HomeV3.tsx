@@ -59,7 +59,8 @@ export default function HomeV3(props: HomeV3Props) {
   const quest = useDayQuest(model, isNewest, week === null);
   const wow = v11?.firstrunWow === true;
   const compare = useVoiceCompareMoment({
-    enabled: isNewest && tabActive && v11.voiceCompare !== undefined,
+    enabled: isNewest && v11.voiceCompare !== undefined,
+    active: tabActive,
     token,
     day: week?.day ?? null,
     record: () => model.openTrainer("trainer"),
