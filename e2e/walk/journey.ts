@@ -605,6 +605,9 @@ export class Journey {
     await this.whileHidden(async () => {
       const tab = await this.context.newPage();
       await tab.goto(this.addressOf(person), { waitUntil: "commit" }).catch(() => {});
+      // A tab that is closed while its sign-in still leads on would stay open for good.
+      const isInApp = ({ pathname }: URL) => !pathname.startsWith("/local/");
+      await tab.waitForURL(isInApp, { waitUntil: "commit" }).catch(() => {});
       await this.calm(700, 6000);
       await tab.close();
     });
