@@ -67,7 +67,9 @@ const OWNER_KEY = "sanvel.data.owner";
  */
 function withPreloads(html: string, bundle: Rollup.OutputBundle): string {
   const links = linksTo(filesOf(bundle, "draw")).join("\n    ");
-  const home = linksTo(["calls", "member", "home"].flatMap((name) => filesOf(bundle, name)));
+  const home = linksTo(
+    ["both", "calls", "member", "home"].flatMap((name) => filesOf(bundle, name)),
+  );
   const script = `try {
         if (localStorage.getItem("${OWNER_KEY}")) {
           document.head.insertAdjacentHTML("beforeend", ${JSON.stringify(home.join(""))});

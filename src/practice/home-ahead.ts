@@ -8,7 +8,15 @@ const FRESH_MS = 10_000;
 
 type Load<Answer> = (token: string) => Promise<Answer>;
 
-const asked = new Map<Load<unknown>, { token: string; at: number; answer: Promise<unknown> }>();
+interface Asked {
+  token: string;
+  at: number;
+  answer: Promise<unknown>;
+  /** Once it is here. */
+  value?: unknown;
+}
+
+const asked = new Map<Load<unknown>, Asked>();
 
 /**
  * Asks for all that home must know before it can name the day's practice, while its code is still on its
@@ -20,16 +28,29 @@ export function askHomeAhead(token: string): void {
     load(token).catch(() => {});
   }
   for (const load of [getFirstMinuteEligibility, loadWeakestCriterion]) {
-    const answer: Promise<unknown> = load(token);
-    answer.catch(() => {}); // counts only if somebody comes for it
-    asked.set(load, { token, at: Date.now(), answer });
+    const ahead: Asked = { token, at: Date.now(), answer: load(token) };
+    asked.set(load, ahead);
+    ahead.answer.then(
+      (value) => {
+        ahead.value = value;
+      },
+      () => {}, // counts only if somebody comes for it
+    );
   }
 }
 
+const freshAhead = (load: Load<unknown>, token: string) => {
+  const ahead = asked.get(load);
+  return ahead?.token === token && Date.now() - ahead.at < FRESH_MS ? ahead : undefined;
+};
+
+/** The answer that was asked for ahead, if it is here already: a first render can't wait. */
+export const peekAhead = <Answer>(load: Load<Answer>, token: string) =>
+  freshAhead(load, token)?.value as Answer | undefined;
+
 /** The answer that was asked for ahead, once; after that, or without one, a new one. */
 export function loadOrTakeAhead<Answer>(load: Load<Answer>, token: string): Promise<Answer> {
-  const ahead = asked.get(load);
+  const ahead = freshAhead(load, token);
   asked.delete(load);
-  const isFresh = ahead?.token === token && Date.now() - ahead.at < FRESH_MS;
-  return isFresh ? (ahead.answer as Promise<Answer>) : load(token);
+  return ahead ? (ahead.answer as Promise<Answer>) : load(token);
 }

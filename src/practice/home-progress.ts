@@ -15,7 +15,7 @@ import {
   readProgressSnapshot,
   subscribeProgressSnapshot,
 } from "../ui/state/practice/progress-snapshots";
-import { loadOrTakeAhead } from "./home-ahead";
+import { loadOrTakeAhead, peekAhead } from "./home-ahead";
 import {
   isFeatureDisabledError,
   isNetworkFailure,
@@ -169,7 +169,7 @@ function useFirstMinute(
   const isAsked = enabled && firstMinuteAi;
   const [isEligible, setEligible] = useState(() => {
     const copy = readCopy(FIRST_MINUTE_KEY, token);
-    return copy ? copy.value === true : undefined;
+    return copy ? copy.value === true : peekAhead(getFirstMinuteEligibility, token)?.eligible;
   });
   useLoad(
     token,
@@ -192,9 +192,12 @@ function useWeakest(
   round: string,
 ) {
   const isAsked = enabled && wantsWeakest;
-  const [copy] = useState(() => readCopy(WEAKEST_KEY, token));
-  const [weakest, setWeakest] = useState(() => readWeakestCriterion(copy?.value));
-  const [isSettled, setSettled] = useState(copy !== null);
+  const [known] = useState(() => {
+    const copy = readCopy(WEAKEST_KEY, token);
+    return copy ? readWeakestCriterion(copy.value) : peekAhead(loadWeakestCriterion, token);
+  });
+  const [weakest, setWeakest] = useState(known ?? null);
+  const [isSettled, setSettled] = useState(known !== undefined);
 
   useEffect(() => {
     if (!isAsked) return undefined;

@@ -16,6 +16,8 @@ export function BootStageScreen() {
   const isReady = useField(root.boot, "phase") === "ready";
   const isHomeAwaited = useIsHomeAwaited(isReady);
   const isDataSettled = useField(root.boot, "isDataSettled");
+  // The bird has no place to fly to there, and people come for the day's button.
+  const isHome = useField(root.screen, "screen") === "home";
 
   return (
     <BootStage
@@ -24,7 +26,7 @@ export function BootStageScreen() {
       phase={isReady && !isHomeAwaited ? "exit" : "loading"}
       hint={BOOT_COPY.networkHint}
       edgeProgress
-      swift={isReady && !isDataSettled}
+      swift={isReady && (isHome || !isDataSettled)}
       onRetry={() => void runBoot(root)}
       onFading={() => root.boot.set({ stage: "fading" })}
       onExited={() => root.boot.set({ stage: "gone" })}

@@ -44,8 +44,8 @@ export async function runBoot(root: Root): Promise<void> {
     const { askAhead, askHomeAhead } = sameBoot(await loadFirstCalls());
     const ahead = askAhead(signedIn.accessToken);
     if (isMember && !ahead.copy) askHomeAhead(signedIn.accessToken);
-    const { arrive } = sameBoot(await arrival);
     const questions = questionsAsked || askQuizQuestions(root, sameBoot);
+    const { arrive } = sameBoot(await arrival);
     await arrive(root, signedIn, ahead, questions, sameBoot);
   } catch (error) {
     if (error instanceof BootOverError || error instanceof StaleSessionError) return;

@@ -1,5 +1,6 @@
 import { type ComponentType, lazy, useState } from "react";
 import { createLateModule } from "../../core/late-module";
+import { runDeferred } from "../../core/run-deferred";
 
 /** React renders a failed component again before it gives up; what it gets then must fail as well. */
 const FAILURE_HOLDS_MS = 1000;
@@ -22,8 +23,8 @@ export function createChunkPort<PropsByName extends Record<keyof PropsByName, ob
   return {
     ...code,
 
-    /** Ahead of its first use, which will tell if the code still doesn't come. */
-    preload: () => void code.load().catch(() => {}),
+    /** Ahead of its first use, which will tell if the code still doesn't come; not ahead of the first screen. */
+    preload: () => runDeferred(() => void code.load().catch(() => {})),
 
     /** Make it once, at module level. When the code is here already, it shows without a placeholder. */
     component<Name extends keyof PropsByName>(name: Name): Parts[Name] {

@@ -1,4 +1,5 @@
 import { createLateModule } from "../../core/late-module";
+import { runDeferred } from "../../core/run-deferred";
 import { createSwitch } from "../../core/switch-store";
 
 const motionV3 = createSwitch();
@@ -9,8 +10,8 @@ export const motionV3Enabled = motionV3.get;
 
 export function setMotionV3(flag: unknown): void {
   motionV3.set(flag);
-  // Ahead of the first sheet. Should it fail, that sheet asks again.
-  if (motionV3.get()) void loadGestures().catch(() => {});
+  // Ahead of the first sheet, but after the first screen. Should it fail, that sheet asks again.
+  if (motionV3.get()) runDeferred(() => void loadGestures().catch(() => {}));
 }
 
 /** Shared by everybody who asks; a failed load is forgotten. */
