@@ -12,6 +12,7 @@ import {
 } from "../../ui/state/levels/challenge";
 import { acknowledgeLevelUps } from "../../ui/state/levels/levels";
 import { acknowledgeLevelCeremony } from "../levels/api";
+import { keepTrainerLevel } from "../levels/store";
 import {
   abandonChallengeAttempt,
   type ChallengeAttempt,
@@ -158,6 +159,7 @@ export function followVerdict(
     const totals = isComplete ? await fetchChallengeTotals(token).catch(() => null) : null;
     if (!isFollowed) return;
     if (finish.attempt.outcome === "void") forgetRequestId(trainer);
+    keepTrainerLevel(token, finish.level);
     invalidateTrainerChallenges(trainer);
     setChallengeOverlayBusy(true);
     onVerdict({ launch, finish, totals });

@@ -3,7 +3,9 @@ import { renderHook } from "vitest-browser-react";
 import type { TrainerKey } from "../../core/trainer-key";
 import { signIn, slowAnswer } from "../../core/util/testing";
 import { setTrainerLevels, usePendingLevelUps } from "../../ui/state/levels/levels";
+import { parseTrainerLevelRow } from "./api";
 import {
+  keepTrainerLevel,
   levelProgressDelta,
   prefetchTrainerLevel,
   readTrainerLevel,
@@ -88,6 +90,10 @@ test("a trainer's view knows its level before the refresh, and a new level waits
   await expect.poll(() => result.current.data?.level).toBe(3);
   expect(result.current.previous?.level).toBe(2);
   expect(result.current.pending).toMatchObject([{ trainer: "speech", level: 3 }]);
+
+  // As the verdict on a challenge does
+  await act(() => keepTrainerLevel(token, parseTrainerLevelRow(rowOf("speech", 4), 3)));
+  expect(result.current).toMatchObject({ data: { level: 4 }, previous: { level: 3 } });
 });
 
 test.each([

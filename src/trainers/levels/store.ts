@@ -1,3 +1,4 @@
+import { useSyncExternalStore } from "react";
 import { sessionIdentityKey } from "../../api/keys";
 import { type HeldSession, settleInSession } from "../../core/session/hold-session";
 import { useAnswer } from "../../core/session/use-answer";
@@ -45,7 +46,7 @@ const withRows = (list: TrainerLevelList, trainers: TrainerLevelRow[]): TrainerL
   total: sumOfLevels(trainers),
 });
 
-function keepTrainerLevel(token: string, row: TrainerLevelRow): void {
+export function keepTrainerLevel(token: string, row: TrainerLevelRow): void {
   const { list, rows } = levelsOf(token);
   const trainers = list?.trainers.map((known) => (known.trainer === row.trainer ? row : known));
   levels.set({
@@ -108,18 +109,20 @@ export function useTrainerLevels(token: string) {
 }
 
 /**
- * One trainer. Views tell from it what a take has changed, so it moves with its own answers only;
- * `previous` is what was known before the last of them.
+ * One trainer. Views tell from it what a take has changed, so it moves with its own answers only, or
+ * when a challenge wins a level; `previous` is what was known before.
  */
 export function useTrainerLevelOf(token: string, trainer: TrainerKey) {
   const [answer, retry] = useAnswer(token, trainer, (sameSession) =>
     loadLevel(token, trainer, sameSession),
   );
-  const { row: data, previous } =
-    answer.stage === "ready"
-      ? answer.data
-      : { row: readTrainerLevelRecord(token, trainer), previous: null };
-  return { status: statusOf(data, answer), data, previous, retry };
+  const reached = useSyncExternalStore(levels.subscribe, () => readTrainerLevel(token, trainer));
+  const known = readTrainerLevelRecord(token, trainer);
+  const { row, previous } = answer.stage === "ready" ? answer.data : { row: known, previous: null };
+  if (row && reached && reached > row.level) {
+    return { status: "ready", data: known, previous: row, retry } as const;
+  }
+  return { status: statusOf(row, answer), data: row, previous, retry };
 }
 
 /** How far a take has brought somebody. */
