@@ -9,6 +9,7 @@ import { type Api, answerError, type ServerEnv } from "./answers";
 import { families } from "./families";
 import { diction } from "./families/diction";
 import { duels } from "./families/duels";
+import { givePastNotices } from "./families/notifications";
 import { withTimes } from "./moments";
 import { Service } from "./service";
 import type { Account, PlannedTake } from "./state";
@@ -152,6 +153,7 @@ class Life {
     const firstEvening = lastEvening - (EVENINGS.length - 1) * DAY_MS;
     this.service.time = firstEvening;
     const account = this.service.createAccount(ANNA);
+    givePastNotices(this.present, account);
     for (const [day, spend] of EVENINGS.entries()) {
       this.service.time = firstEvening + day * DAY_MS;
       this.token = this.service.openSession(account, ANNA.id).accessToken;

@@ -40,5 +40,5 @@ export const MAIN_SCREENS: MainScreen[] = [
   { presses: ["Практика", "Живая речь"], shows: "Перед первой записью", classic: null },
   { presses: ["Практика", "Лига недели"], shows: "Правила лиги и дуэлей", classic: null },
   { presses: ["Практика", "Найти соперника"], shows: "Принимаю правила дуэлей", classic: null },
-  { presses: ["Уведомления"], shows: "Отметить все прочитанными", classic: "Эфир начнётся" },
+  { presses: ["Уведомления"], shows: "Отметить все прочитанными", classic: "Вы с нами" },
 ];

@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { readBody, refuse } from "../answers";
 import content from "../content/notifications.json" with { type: "json" };
+import past from "../content/past-notices.json" with { type: "json" };
 import { defineFamily } from "../family";
 import { withTimes } from "../moments";
 import type { Service } from "../service";
@@ -20,7 +21,7 @@ interface Notice {
 export const notifications = defineFamily({
   name: "notifications",
   account: () => ({
-    /** What has happened here. Everybody also finds the notices of the content. */
+    /** What has happened to this person. Everybody also finds the notices of the content. */
     own: [] as Notice[],
     /** By id, when it was read. */
     read: {} as Record<string, string>,
@@ -66,9 +67,13 @@ export const notifications = defineFamily({
 /** Newest first. */
 function noticesOf(service: Service, account: Account): Notice[] {
   const { own, read } = notifications.of(account);
-  const common: Notice[] = withTimes(service, notifications.content(service)).notifications;
+  const common = withTimes(service, notifications.content(service)).notifications;
   return [...own, ...common]
-    .map((notice) => ({ ...notice, readAt: read[notice.id] ?? notice.readAt }))
+    .map((notice) => ({
+      ...notice,
+      createdAt: notice.createdAt ?? account.createdAt,
+      readAt: read[notice.id] ?? notice.readAt,
+    }))
     .sort((a, b) => Date.parse(b.createdAt) - Date.parse(a.createdAt));
 }
 
@@ -87,4 +92,11 @@ export function notify(
 ): void {
   const news = { id: randomUUID(), ...notice, createdAt: service.isoNow(), readAt: null };
   notifications.of(account).own.unshift(news);
+}
+
+/** The notices of a month with the app, some of them read, as the one that greets everybody is. */
+export function givePastNotices(service: Service, account: Account): void {
+  const { own, read } = notifications.of(account);
+  own.push(...withTimes(service, past).notifications);
+  for (const { id } of content.notifications) read[id] = account.createdAt;
 }

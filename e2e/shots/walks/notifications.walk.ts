@@ -4,7 +4,7 @@ walk(
   "notifications",
   { host: "messenger" },
   {
-    bell: (app) => app.asNewMember("Слово дня"),
+    bell: (app) => app.asAnna(),
     centre: (app) => app.press(/^Уведомления/, "Отметить все прочитанными"),
     settings: (app) => app.press("Настроить уведомления", "Во сколько напомнить"),
   },
