@@ -171,9 +171,11 @@ function useFirstMinute(
     const copy = readCopy(FIRST_MINUTE_KEY, token);
     return copy ? copy.value === true : peekAhead(getFirstMinuteEligibility, token)?.eligible;
   });
+  // Any analysis uses it up.
+  const reason = `${round} ${usePracticeSavedTick()}`;
   useLoad(
     token,
-    isAsked ? round : null,
+    isAsked ? reason : null,
     () => loadOrTakeAhead(getFirstMinuteEligibility, token),
     (end) => {
       const isOffered = end.stage === "ready" && end.data.eligible;
