@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import type { CalendarEvent } from "../api/home/content";
 import { homeLayoutHiddenKeys } from "../api/home/home";
+import { useGuestMode } from "../core/session/use-guest-mode";
 import { NotificationsEntry } from "../support/notifications/NotificationsEntry";
 import { SectionReadyGate } from "../ui/kit/SectionReadyGate";
 import { openOutsideLink } from "../ui/links";
@@ -21,7 +22,6 @@ import { useWordWidget } from "./model/use-phone-widgets";
 import { FeedbackPromptSheet } from "./sheets/FeedbackPromptSheet";
 import { GoalRefineSheet } from "./sheets/GoalRefineSheet";
 import { useFeedbackPrompt } from "./sheets/use-feedback-prompt";
-import { useGuestMode } from "./use-guest-mode";
 import { LateHomeV3 } from "./v3/LateHomeV3";
 
 export { preloadHomeV3 } from "./v3/LateHomeV3";

@@ -1,11 +1,9 @@
 import type { TabKey } from "../../core/screen-key";
-import { currentGuestSignIn } from "../../shell/guest/guest-sign-in";
-import { GUEST_ASK_COPY } from "../../shell/native/sign-in-copy";
-import { EmptyState } from "../../ui/kit/EmptyState";
+import { GuestAsk } from "../../shell/native/GuestAsk";
 import { TabPane } from "./TabPane";
 import "./GuestTab.css";
 
-/** What the server gives to accounts only: a guest would read there that it couldn't be loaded. */
+/** Tabs of which a guest can see nothing. */
 const CLOSED_TABS = {
   courses: { title: "Курсы", art: "courses" },
   knowledge: { title: "Материалы", art: "favorites" },
@@ -16,16 +14,11 @@ export const isClosedToGuests = (tab: TabKey): tab is ClosedTab => tab in CLOSED
 
 export function GuestTab({ tab }: { tab: ClosedTab }) {
   const { title, art } = CLOSED_TABS[tab];
-  const askSignIn = () => currentGuestSignIn()?.askSignIn();
   return (
     <TabPane tab={tab}>
       <section className="sv-column-wide sv-guest-tab">
         <h1 className="sv-hero">{title}</h1>
-        <EmptyState
-          art={art}
-          title={GUEST_ASK_COPY.title}
-          action={{ label: "Войти", size: "lg", onClick: askSignIn }}
-        />
+        <GuestAsk art={art} />
       </section>
     </TabPane>
   );

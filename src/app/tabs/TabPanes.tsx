@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
 import type { TabKey } from "../../core/screen-key";
-import { useGuestMode } from "../../home/use-guest-mode";
+import { useGuestMode } from "../../core/session/use-guest-mode";
 import { useField } from "../root/fields";
 import { useRoot } from "../root/root";
 import { CoursesTab } from "./CoursesTab";

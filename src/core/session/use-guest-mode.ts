@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from "react";
-import { isGuestSession, onSessionChange } from "../core/session/scope";
+import { isGuestSession, onSessionChange } from "./scope";
 
 const isGuest = () => isGuestSession();
 

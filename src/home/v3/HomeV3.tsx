@@ -1,6 +1,7 @@
 import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { motionReduced } from "../../core/device/motion";
+import { useGuestMode } from "../../core/session/use-guest-mode";
 import { classNames } from "../../ui/class-names";
 import { onHomeV3InEnd } from "../../ui/kit/play-once";
 import { useGuestFreeSpace } from "../blocks/use-guest-free-space";
@@ -14,7 +15,6 @@ import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY } from "../streak/copy";
 import { eveningThreat } from "../streak/evening";
 import { HomeStreakChip } from "../streak/HomeStreakChip";
 import { useEveningState } from "../streak/use-evening-state";
-import { useGuestMode } from "../use-guest-mode";
 import { useHomeModel } from "../use-home-model";
 import { useHomeReveal } from "../use-home-reveal";
 import { askGuestSignIn } from "./ask-guest-sign-in";

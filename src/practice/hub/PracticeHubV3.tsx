@@ -1,4 +1,6 @@
 import { useState } from "react";
+import { useGuestMode } from "../../core/session/use-guest-mode";
+import { GuestAsk } from "../../shell/native/GuestAsk";
 import { TrainerPathSlot } from "../../trainers/framework/TrainerPathSlot";
 import { onPracticeFillEnd } from "../../ui/kit/play-once";
 import { lateScreen } from "../../ui/lazy/late-screen";
@@ -30,6 +32,7 @@ interface PracticeHubV3Props extends HubLayoutProps {
 export function PracticeHubV3({ practiceV11: v11, showXp, ...props }: PracticeHubV3Props) {
   const { accessToken } = props;
   const hub = usePracticeHubModel(props);
+  const isGuest = useGuestMode();
   const showsLevels = useTrainerLevelsEnabled() && v11;
   const [levels, setLevels] = useState<HubLevels>();
   const skills = {
@@ -49,16 +52,20 @@ export function PracticeHubV3({ practiceV11: v11, showXp, ...props }: PracticeHu
       <PracticeHubTiles hub={hub} accessToken={accessToken} v11={v11} levels={levels} />
       <PracticeHubNextStep hub={hub} />
       <PracticeHubMoreRows rows={hub.extraRows} />
-      <div className="sv-hub-chapters">
-        <TrainerPathSlot accessToken={accessToken} />
-        {!hub.newUser && !hub.lowerMounted && <LowerSkeleton />}
-        {!hub.newUser && hub.lowerMounted && (
-          <>
-            {v11 && <PracticeAchievementsV11 accessToken={accessToken} visibility={{ showXp }} />}
-            <PracticeProgressV3 {...lowerBlockProps(hub, props)} v11={v11 ? skills : undefined} />
-          </>
-        )}
-      </div>
+      {isGuest ? (
+        <GuestAsk />
+      ) : (
+        <div className="sv-hub-chapters">
+          <TrainerPathSlot accessToken={accessToken} />
+          {!hub.newUser && !hub.lowerMounted && <LowerSkeleton />}
+          {!hub.newUser && hub.lowerMounted && (
+            <>
+              {v11 && <PracticeAchievementsV11 accessToken={accessToken} visibility={{ showXp }} />}
+              <PracticeProgressV3 {...lowerBlockProps(hub, props)} v11={v11 ? skills : undefined} />
+            </>
+          )}
+        </div>
+      )}
       {hub.liveTalkOverlay}
       {hub.savedResultOverlay}
     </section>

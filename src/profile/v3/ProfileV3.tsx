@@ -1,6 +1,8 @@
 import { useState } from "react";
 import type { GamificationAchievement } from "../../api/account/profile";
+import { useGuestMode } from "../../core/session/use-guest-mode";
 import { STREAK_RULES_TEXT } from "../../practice/streak-copy";
+import { GuestAsk } from "../../shell/native/GuestAsk";
 import { AccountDeletionSheet } from "../../support/account/AccountDeletionSheet";
 import { ACCOUNT_DELETION_COPY } from "../../support/account/deletion-copy";
 import { Button } from "../../ui/kit/Button";
@@ -26,6 +28,7 @@ import { usePanels } from "./use-panels";
 /** The passport, what has been reached, and groups of rows that open the rest. */
 export function ProfileV3(screen: ProfileLayoutProps) {
   const { accessToken, onDeleteAccount } = screen;
+  const isGuest = useGuestMode();
   const data = useProfileData(screen, "v3");
   const week = usePracticeProgress(accessToken, screen.refreshNonce);
   const focus = useFocus(screen, data.reload);
@@ -36,7 +39,8 @@ export function ProfileV3(screen: ProfileLayoutProps) {
   const version = useVersionLabel();
 
   const group = { screen, data, panels };
-  const hasHistory = screen.onOpenTrainerMode !== undefined || data.trainerRounds.length > 0;
+  const hasHistory =
+    !isGuest && (screen.onOpenTrainerMode !== undefined || data.trainerRounds.length > 0);
   const openHistory = hasHistory ? panels.opener("history") : undefined;
   const askToDelete = onDeleteAccount && (() => setAsksToDelete(true));
   function openAward(chosen: GamificationAchievement) {
@@ -54,9 +58,15 @@ export function ProfileV3(screen: ProfileLayoutProps) {
         onChangeFocus={panels.opener("focus")}
         onOpenHistory={openHistory}
       />
-      <SkillsBlock screen={screen} data={data} />
-      <ProfileLevelsSlot accessToken={accessToken} />
-      <AwardsBlock data={data} onOpen={openAward} onOpenAll={panels.opener("awards")} />
+      {isGuest ? (
+        <GuestAsk />
+      ) : (
+        <>
+          <SkillsBlock screen={screen} data={data} />
+          <ProfileLevelsSlot accessToken={accessToken} />
+          <AwardsBlock data={data} onOpen={openAward} onOpenAll={panels.opener("awards")} />
+        </>
+      )}
       <div id="pf3-week">
         <ProfileWeekCard
           accessToken={accessToken}
@@ -69,7 +79,7 @@ export function ProfileV3(screen: ProfileLayoutProps) {
         <p className="sv-rows-note">{STREAK_RULES_TEXT}</p>
       </div>
       <PracticeGroup {...group} onOpenHistory={openHistory} />
-      <AccountGroup {...group} />
+      {!isGuest && <AccountGroup {...group} />}
       <SettingsGroup screen={screen} data={data} onAskToDelete={askToDelete} />
       <HelpGroup {...group} />
       <DocumentsGroup screen={screen} panels={panels} />

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { quickTakeName } from "../../../api/trainers/quick-take-name";
 import { useNotifyPrivacy } from "../../../core/host/shell-switches";
+import { useGuestMode } from "../../../core/session/use-guest-mode";
 import { LinkAccountSheet } from "../../../support/account/LinkAccountSheet";
 import { NotificationsEntry } from "../../../support/notifications/NotificationsEntry";
 import {
@@ -26,6 +27,8 @@ interface SettingsGroupProps extends Omit<GroupProps, "panels"> {
 export function SettingsGroup({ screen, data, onAskToDelete }: SettingsGroupProps) {
   const { accessToken } = screen;
   const hasCentres = useNotifyPrivacy();
+  // A guest is written to by nobody.
+  const isGuest = useGuestMode();
   const device = useDeviceSettings();
   const isNativeSession = Boolean(useSignOutHandler());
   const [dialog, setDialog] = useState<"privacy" | "link" | null>(null);
@@ -34,14 +37,16 @@ export function SettingsGroup({ screen, data, onAskToDelete }: SettingsGroupProp
   return (
     <div>
       <ProfileRowGroup id="pf3-settings" head="Настройки">
-        <NotificationsEntry
-          lead={<ProfileRowIcon art="notifications" icon="bell" />}
-          accessToken={accessToken}
-          tabActive={screen.tabActive}
-          refreshNonce={screen.refreshNonce}
-          supportChat={screen.supportChat}
-          onOpenHref={screen.onContinueHref}
-        />
+        {!isGuest && (
+          <NotificationsEntry
+            lead={<ProfileRowIcon art="notifications" icon="bell" />}
+            accessToken={accessToken}
+            tabActive={screen.tabActive}
+            refreshNonce={screen.refreshNonce}
+            supportChat={screen.supportChat}
+            onOpenHref={screen.onContinueHref}
+          />
+        )}
         {hasCentres ? (
           <>
             <ProfileRow
@@ -53,7 +58,7 @@ export function SettingsGroup({ screen, data, onAskToDelete }: SettingsGroupProp
               haspopup
               onClick={() => setDialog("privacy")}
             />
-            <NotificationReminderRows accessToken={accessToken} />
+            {!isGuest && <NotificationReminderRows accessToken={accessToken} />}
           </>
         ) : (
           <MessengerReminderRows mailings={data} />
