@@ -1,3 +1,5 @@
+import { useGuestMode } from "../../core/session/use-guest-mode";
+import { GuestAsk } from "../../shell/native/GuestAsk";
 import { lateScreen } from "../../ui/lazy/late-screen";
 import type { HubLayoutProps } from "./hub-props";
 import { usePracticeHubModel } from "./model/hub-model";
@@ -13,13 +15,15 @@ const PracticeVoice = lateScreen(() => import("./progress/PracticeVoice"), "Prac
 /** The classic practice tab: what to do next comes before the trainers. */
 export function PracticeHubV2(props: HubLayoutProps) {
   const hub = usePracticeHubModel(props);
+  const isGuest = useGuestMode();
   return (
     <section className="sv-column-wide sv-hub practice-hub-v2">
       <PracticeHubTop hub={hub} accessToken={props.accessToken} showHelp={props.showHelp} />
       <PracticeHubNextStep hub={hub} />
       <PracticeHubMoreRows rows={hub.extraRows} />
       <PracticeHubTiles hub={hub} />
-      {!hub.newUser && (
+      {isGuest && <GuestAsk />}
+      {!isGuest && !hub.newUser && (
         <div className="sv-hub-chapters">
           {hub.lowerMounted ? (
             <PracticeVoice {...lowerBlockProps(hub, props)} />

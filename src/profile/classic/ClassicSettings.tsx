@@ -3,6 +3,7 @@ import { quickTakeName } from "../../api/trainers/quick-take-name";
 import { buildVersionString } from "../../core/app-version";
 import { hapticImpact } from "../../core/bridge/haptics";
 import { useNotifyPrivacy } from "../../core/host/shell-switches";
+import { useGuestMode } from "../../core/session/use-guest-mode";
 import { AccountDeletionSheet } from "../../support/account/AccountDeletionSheet";
 import { ACCOUNT_DELETION_COPY } from "../../support/account/deletion-copy";
 import { LinkAccountSheet } from "../../support/account/LinkAccountSheet";
@@ -34,6 +35,8 @@ interface ClassicSettingsProps {
 export function ClassicSettings({ screen, data }: ClassicSettingsProps) {
   const { accessToken, supportChat, onOpenSupport, onRateApp, onDeleteAccount } = screen;
   const hasCentres = useNotifyPrivacy();
+  // Nobody writes to a guest.
+  const isGuest = useGuestMode();
   const [asksToDelete, setAsksToDelete] = useState(false);
   const askToDelete = onDeleteAccount && (() => setAsksToDelete(true));
   const deleteButton = askToDelete && (
@@ -46,19 +49,23 @@ export function ClassicSettings({ screen, data }: ClassicSettingsProps) {
     <>
       <Chapter title="Настройки">
         <div className="sv-profile-stack sv-classic-settings">
-          <div className="sv-rows">
-            <NotificationsEntry
-              accessToken={accessToken}
-              tabActive={screen.tabActive}
-              refreshNonce={screen.refreshNonce}
-              supportChat={supportChat}
-              onOpenHref={screen.onContinueHref}
-            />
-          </div>
-          {hasCentres ? (
-            <ProfileNotifyBlock accessToken={accessToken} />
-          ) : (
-            <MessengerReminders mailings={data} />
+          {!isGuest && (
+            <>
+              <div className="sv-rows">
+                <NotificationsEntry
+                  accessToken={accessToken}
+                  tabActive={screen.tabActive}
+                  refreshNonce={screen.refreshNonce}
+                  supportChat={supportChat}
+                  onOpenHref={screen.onContinueHref}
+                />
+              </div>
+              {hasCentres ? (
+                <ProfileNotifyBlock accessToken={accessToken} />
+              ) : (
+                <MessengerReminders mailings={data} />
+              )}
+            </>
           )}
           <ProfileDeviceSettings />
           {screen.onOpenDevices && (

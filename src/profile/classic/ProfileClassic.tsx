@@ -2,7 +2,9 @@ import { useState } from "react";
 import type { GamificationAchievement } from "../../api/account/profile";
 import { PROGRAM_COPY } from "../../api/practice/program-copy";
 import type { TrainerRoundRecord } from "../../api/trainers/rounds";
+import { useGuestMode } from "../../core/session/use-guest-mode";
 import { practiceDaysPhrase } from "../../home/practice-days";
+import { GuestAsk } from "../../shell/native/GuestAsk";
 import { StreakFlame } from "../../ui/brand/StreakFlame";
 import { Button } from "../../ui/kit/Button";
 import { Chapter } from "../../ui/kit/Chapter";
@@ -75,20 +77,7 @@ export function ProfileClassic(screen: ProfileLayoutProps) {
           />
         </div>
       )}
-      {screen.onOpenTrainerMode ? (
-        <ProfileHistoryBlock
-          accessToken={accessToken}
-          onOpenImpromptuResult={screen.onOpenImpromptuResult}
-          onOpenCoachResult={screen.onOpenCoachResult}
-        />
-      ) : (
-        data.trainerRounds.length > 0 && <ProfileRoundList rounds={data.trainerRounds} />
-      )}
-      <ClassicAwards screen={screen} data={data} onOpen={setAward} />
-      <ProfileFavoritesBlock
-        favorites={{ ...data.favorites, failed: false }}
-        onBrowseKnowledge={screen.onBrowseKnowledge}
-      />
+      {useGuestMode() ? <GuestAsk /> : <Gathered screen={screen} data={data} onOpen={setAward} />}
       {screen.homeShortcut && <HomeShortcutSlot variant="classic" />}
 
       <ClassicSettings screen={screen} data={data} />
@@ -109,6 +98,32 @@ export function ProfileClassic(screen: ProfileLayoutProps) {
     </section>
   );
 }
+
+interface GatheredProps {
+  screen: ProfileLayoutProps;
+  data: ProfileData;
+  onOpen: (award: GamificationAchievement) => void;
+}
+
+/** What an account has gathered: practice, awards, favourites. */
+const Gathered = ({ screen, data, onOpen }: GatheredProps) => (
+  <>
+    {screen.onOpenTrainerMode ? (
+      <ProfileHistoryBlock
+        accessToken={screen.accessToken}
+        onOpenImpromptuResult={screen.onOpenImpromptuResult}
+        onOpenCoachResult={screen.onOpenCoachResult}
+      />
+    ) : (
+      data.trainerRounds.length > 0 && <ProfileRoundList rounds={data.trainerRounds} />
+    )}
+    <ClassicAwards screen={screen} data={data} onOpen={onOpen} />
+    <ProfileFavoritesBlock
+      favorites={{ ...data.favorites, failed: false }}
+      onBrowseKnowledge={screen.onBrowseKnowledge}
+    />
+  </>
+);
 
 interface ProgressStripProps {
   state: ReturnType<typeof statsSectionState>;

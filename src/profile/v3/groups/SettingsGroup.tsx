@@ -27,7 +27,7 @@ interface SettingsGroupProps extends Omit<GroupProps, "panels"> {
 export function SettingsGroup({ screen, data, onAskToDelete }: SettingsGroupProps) {
   const { accessToken } = screen;
   const hasCentres = useNotifyPrivacy();
-  // A guest is written to by nobody.
+  // Nobody writes to a guest.
   const isGuest = useGuestMode();
   const device = useDeviceSettings();
   const isNativeSession = Boolean(useSignOutHandler());
@@ -61,7 +61,7 @@ export function SettingsGroup({ screen, data, onAskToDelete }: SettingsGroupProp
             {!isGuest && <NotificationReminderRows accessToken={accessToken} />}
           </>
         ) : (
-          <MessengerReminderRows mailings={data} />
+          !isGuest && <MessengerReminderRows mailings={data} />
         )}
         {DEVICE_SETTING_ROWS.map(({ key, title, hint }) => (
           <ProfileToggleRow
@@ -105,7 +105,7 @@ export function SettingsGroup({ screen, data, onAskToDelete }: SettingsGroupProp
           onDeleteAccount={onAskToDelete}
         />
       ) : (
-        <ReminderFootnote />
+        !isGuest && <ReminderFootnote />
       )}
       <LinkAccountSheet
         open={dialog === "link"}

@@ -1,4 +1,5 @@
 import { motionReduced } from "../../../core/device/motion";
+import { useGuestMode } from "../../../core/session/use-guest-mode";
 import { practiceDaysPhrase } from "../../../home/practice-days";
 import { SettingsGear } from "../../../ui/brand/SettingsGear";
 import { StreakFlame } from "../../../ui/brand/StreakFlame";
@@ -73,11 +74,13 @@ export function Passport({ focusLabel, onChangeFocus, ...figures }: PassportProp
           </span>
         </button>
       )}
-      <div className="sv-card sv-card-raised sv-passport">
-        {speaker && <SpeakerRankBlock value={speaker} />}
-        {screen.showXp && <XpRankBlock gamification={data.gamification} loading={data.loading} />}
-        <PassportStats {...figures} />
-      </div>
+      {!useGuestMode() && (
+        <div className="sv-card sv-card-raised sv-passport">
+          {speaker && <SpeakerRankBlock value={speaker} />}
+          {screen.showXp && <XpRankBlock gamification={data.gamification} loading={data.loading} />}
+          <PassportStats {...figures} />
+        </div>
+      )}
     </header>
   );
 }
