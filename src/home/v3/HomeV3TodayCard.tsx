@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { hyphenateTileTitle } from "../../practice/trainer-tile-copy";
 import { classNames } from "../../ui/class-names";
 import { Chevron } from "../../ui/icons/Chevron";
 import { BoundText } from "../../ui/kit/BoundText";
@@ -105,7 +106,7 @@ function CardBody({
               view.eyebrow
             )}
           </span>
-          <h2>{keepQuoted(view.title)}</h2>
+          <h2>{keepQuoted(hyphenateTileTitle(view.title))}</h2>
         </div>
       </div>
       {view.why && (
