@@ -190,5 +190,5 @@ test("a retold text wins a level, which then stands on the tile", async ({ page,
   await expect(page.locator("[data-ritual-level='2']")).toBeVisible();
   await app.press("Дальше");
   await app.press(/^(Выйти|Назад)/);
-  await expect(page.getByRole("button", { name: /^Пересказ/ }).first()).toContainText(/2|Уверенно/);
+  await expect(page.getByRole("button", { name: /^Пересказ/ }).first()).toContainText("Ур. 2");
 });

@@ -49,6 +49,7 @@ walk(
   { host: "shell" },
   {
     "home-guest": (app) => app.asNewMember("Тренажёры", { guest: true, name: undefined }),
+    "profile-guest": (app) => app.tab("Профиль", /^Войдите, чтобы/),
   },
 );
 
