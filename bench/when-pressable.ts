@@ -31,12 +31,15 @@ export function waitUntilPressable(wanted: string): Promise<number> {
     return x + shift < innerWidth && !isFaint(opacityOf(root, picture)) && isSeen(element);
   }
   function isThere(): boolean {
+    // Styles cost time in every frame that they are asked for.
+    const found = [...document.querySelectorAll(wanted)];
+    if (found.length === 0) return false;
     // The messenger draws the main button itself.
     const host = window.sanvelStandin;
     if (host?.host === "messenger" && !host.state.mainButton.is_visible) return false;
     // The boot stage lets fingers through while it leaves, but hides what lies below.
     if (isSeen(document.querySelector(".boot-stage"))) return false;
-    return [...document.querySelectorAll(wanted)].some(isReached);
+    return found.some(isReached);
   }
 
   return new Promise((resolve) => {

@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { runsInNativeShell } from "../core/host/kind";
+import { runDeferred } from "../core/run-deferred";
 import { AfterPaint } from "../ui/lazy/AfterPaint";
 import { startWarmResumeWatcher } from "../ui/resume/warm-resume";
 import { HrefOpenerContext } from "../ui/state/href-opener";
@@ -15,7 +16,7 @@ import { ScreenTable } from "./screens/ScreenTable";
 
 // Once for each page, like the start of the client.
 plugInLateCode();
-void HomePremium.preload();
+runDeferred(() => void HomePremium.preload());
 startWarmResumeWatcher(() => (runsInNativeShell() ? "native" : "telegram"));
 
 /** All that only somebody who is signed in needs. */

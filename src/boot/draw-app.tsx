@@ -6,11 +6,14 @@ import { AppEntry } from "../app/AppEntry";
 import type { PageRoots } from "../app/boot/page-roots";
 import { LastBoundary } from "../app/LastBoundary";
 import type { Root } from "../app/root/root";
+import { hasDataOwner } from "../core/session/data-owner";
 import { installInertFallback } from "../ui/inert-fallback";
 import { ChunkErrorBoundary } from "../ui/lazy/ChunkErrorBoundary";
 
 /** The page's own boot stage stands meanwhile, but can't show how far the start has come. */
 const FIRST_SCREEN_MS = 400;
+/** Where somebody lives, home is here already, and only waits for the sign-in. */
+const HOME_MS = 1200;
 
 /** Puts the app where the page has painted the boot stage. */
 export async function drawApp(place: Element, roots: PageRoots | null): Promise<void> {
@@ -42,7 +45,7 @@ const waitForFirstScreen = ({ boot }: Root) =>
       resolve();
     };
     const look = () => boot.get().phase === "loading" || end();
-    const timer = setTimeout(end, FIRST_SCREEN_MS);
+    const timer = setTimeout(end, hasDataOwner() ? HOME_MS : FIRST_SCREEN_MS);
     const unsubscribe = boot.subscribe(look);
     look();
   });

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import type { UsageCounters } from "../../api/trainers/usage";
 import { motionReduced } from "../../core/device/motion";
+import { runDeferred } from "../../core/run-deferred";
 import { useStore } from "../../core/store";
 import { lateScreen } from "../../ui/lazy/late-screen";
 import { T10Skeleton } from "./chrome/T10Skeleton";
@@ -37,7 +38,7 @@ export function FirstRunT10Host({ leavable, weekSchedule, ...setup }: FirstRunT1
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each screen
   useEffect(() => {
     run.screenShown();
-    void preloadRun();
+    runDeferred(() => void preloadRun());
   }, [screen]);
 
   const { platform, accessToken, accountId, replay } = setup;

@@ -40,6 +40,24 @@ test("a refresh that hangs is given up, and the next one gets through", async ()
   expect(await refreshWebSession()).toEqual(SESSION);
 });
 
+test("the turn that the page has asked for ahead is used once, and ends with the refresh", async () => {
+  const request = vi.fn(async () => ({ session: null }));
+  vi.stubGlobal("navigator", { locks: { request } });
+  const endTurn = vi.fn();
+  window.__sanvelTurn = Promise.resolve(endTurn);
+  const calls = fakeNetwork(() => {
+    expect(endTurn).not.toHaveBeenCalled();
+    return Response.json(SESSION);
+  });
+
+  expect(await refreshWebSession()).toEqual(SESSION);
+  expect(endTurn).toHaveBeenCalledOnce();
+  expect(request).not.toHaveBeenCalled();
+
+  expect(await refreshWebSession()).toBeNull();
+  expect([request.mock.calls.length, calls.length]).toEqual([1, 1]);
+});
+
 describe("signing out", () => {
   beforeEach(() => void installWebSession(SESSION, async () => SESSION));
 

@@ -7,11 +7,27 @@ import { forgetWebTelegramAttempt } from "./telegram";
 
 /* A browser stays signed in by a cookie that scripts can't read. All tabs of the site live on that one. */
 
+/** `index.html` names it too. */
 const REFRESH = "sanvel-web-refresh";
 const SIGN_OUT = "sanvel-web-sign-out";
 
 /** A tab's news may come a moment after the lock that it has let go of. */
 const NEWS_MS = 100;
+
+declare global {
+  interface Window {
+    /** The lock that the page has asked for ahead of its scripts, as the function that ends it. */
+    __sanvelTurn?: Promise<unknown>;
+  }
+}
+
+/** Null when the page has none, another tab holds the lock, or nobody came for it in time. */
+async function takeEarlyTurn(): Promise<(() => void) | null> {
+  const turn = window.__sanvelTurn;
+  window.__sanvelTurn = undefined;
+  const end = await turn;
+  return typeof end === "function" ? (end as () => void) : null;
+}
 
 /**
  * A new session for the browser's cookie; null when nobody is signed in. The server renews the cookie too,
@@ -30,7 +46,9 @@ export async function refreshWebSession(): Promise<WebSession | null> {
     if (session) tabs.postMessage(session);
     return { session };
   };
+  const endEarlyTurn = await takeEarlyTurn();
   try {
+    if (endEarlyTurn) return (await askForAll()).session;
     const first = await locks.request(REFRESH, { ifAvailable: true }, (lock) =>
       lock ? askForAll() : null,
     );
@@ -42,6 +60,7 @@ export async function refreshWebSession(): Promise<WebSession | null> {
       }));
     return session;
   } finally {
+    endEarlyTurn?.();
     tabs.close();
   }
 }
