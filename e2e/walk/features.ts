@@ -26,9 +26,10 @@ export interface Upload {
 /** What holds for all of them, so that a line only needs what is its own. */
 const COMMON = {
   // "Сохранена на экране" promises neither the device nor the server, and the word games keep a take
-  // only for as long as they are open: "Нет связи. Запись сохранена", "не получился, но запись сохранена".
+  // only for as long as they are open: "Нет связи. Запись сохранена", "не получился, но запись сохранена",
+  // "запись в очереди" (in small letters).
   promise:
-    /(?<!нет связи\.\s*|, но )запись сохранена(?! на экране)[^.\n]*|запись (ожидает обработки|в очереди|отправлена)|разбор придёт позже|появится\sв\s«(практике|AI[\s-]разборе\sречи)»/,
+    /(?<!Нет связи\.\s*|, но )[Зз]апись сохранена(?! на экране)[^.\n]*|[Зз]апись (ожидает обработки|отправлена)|Запись в очереди|[Рр]азбор придёт позже|появится\sв\s«(Практике|AI[\s-]разборе\sречи)»/,
   ending: /^(Готово|Закончить|Завершить)/,
   upload: { audio: "audioBase64", id: "clientSessionId" },
   counted: ["quotas/consume", "trainer/rounds", "coach-progress", "xp/share"],
@@ -102,9 +103,9 @@ export const FIRST_RUN = {
 const lines: Partial<Feature>[] = [COMMON, FIRST_RUN, ...FEATURES];
 
 /** Matches what any line says in this column. */
-export function wordsOf(column: "onward" | "ending" | "held" | "promise", flags = ""): RegExp {
+export function wordsOf(column: "onward" | "ending" | "held" | "promise"): RegExp {
   const sources = lines.flatMap((line) => line[column]?.source ?? []);
-  return new RegExp(sources.join("|") || "(?!)", flags);
+  return new RegExp(sources.join("|") || "(?!)");
 }
 
 export const FLAGS = lines.flatMap(({ flags }) => flags ?? []);

@@ -39,7 +39,7 @@ interface Take {
   unparkedAt?: number;
 }
 
-const PROMISE = wordsOf("promise", "i");
+const PROMISE = wordsOf("promise");
 const GIVING_UP = /записать заново|перезаписать|удалить/i;
 const PARKED_MS = DAY_MS;
 const RAW_TEXT =
