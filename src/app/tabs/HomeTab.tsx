@@ -173,7 +173,7 @@ function useGuide(token: string) {
       <SectionHelpTrigger
         accessToken={token}
         sectionKey="guide"
-        enabled={isOpen}
+        isHidden={!isOpen}
         autoOpenOnFirstVisit={false}
         introOnce={introOnce}
       />

@@ -103,3 +103,16 @@ test("a link in a story closes it and is followed", async () => {
   expect(openHref).toHaveBeenCalledExactlyOnceWith("practice_hub");
   await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
 });
+
+test("open help closes when its tab is left, and the button keeps its place", async () => {
+  const help = (isHidden: boolean) => (
+    <SectionHelpTrigger accessToken={signIn("anna")} sectionKey="courses" isHidden={isHidden} />
+  );
+  const screen = await render(help(false));
+  await expect.element(screen.getByRole("dialog")).toBeVisible();
+  await screen.rerender(help(true));
+  expect(screen.getByRole("dialog").elements()).toHaveLength(0);
+  await screen.rerender(help(false));
+  expect(screen.getByRole("dialog").elements()).toHaveLength(0);
+  await expect.element(screen.getByRole("button")).toBeVisible();
+});

@@ -20,6 +20,8 @@ interface SectionHelpTriggerProps {
   sectionKey: SectionHelpKey;
   label?: string;
   enabled?: boolean;
+  /** The tab is out of sight: open stories close, and the button keeps its place until it comes back. */
+  isHidden?: boolean;
   /** Shows itself to newcomers: one section does, the first that they come to. */
   autoOpenOnFirstVisit?: boolean;
   /** Newcomers are new once, also on their next device. */
@@ -41,12 +43,14 @@ function SectionHelp({
   label = "Как работает этот раздел",
   autoOpenOnFirstVisit = sectionKey !== "trainer",
   introOnce = false,
+  isHidden = false,
   onNavigate,
 }: Omit<SectionHelpTriggerProps, "enabled">) {
   const [answer] = useAnswer(accessToken, sectionKey, async () =>
     prepareHelpSlides(sectionKey, await getStories(accessToken, { section: sectionKey })),
   );
   const [isOpen, setOpen] = useState(false);
+  if (isOpen && isHidden) setOpen(false);
   const button = useRef<HTMLButtonElement>(null);
   const openHref = useHrefOpener();
 
