@@ -68,34 +68,43 @@ export const prefetchTrainerRounds = once(() =>
 
 /* Data */
 
-const ignoring = (work: Promise<unknown>) => work.catch(() => {});
+type Addresses = (string | null | undefined)[];
 
-async function warmStories(token: string, section: (typeof SECTION_HELP_STORY_KEYS)[number]) {
+const noPictures = (work: Promise<unknown>) => work.then((): Addresses => []);
+
+async function storyPictures(
+  token: string,
+  section: (typeof SECTION_HELP_STORY_KEYS)[number],
+): Promise<Addresses> {
   const stories = await getStories(token, { section });
-  primePictures(stories.slice(0, FIRST_PICTURES).map(({ imageUrl }) => imageUrl));
+  return stories.slice(0, FIRST_PICTURES).map(({ imageUrl }) => imageUrl);
 }
 
-async function warmCovers(list: Promise<{ coverUrl?: string | null }[]>) {
-  const covers = (await list).map(({ coverUrl }) => coverUrl?.trim());
-  primePictures(covers.filter(Boolean).slice(0, FIRST_PICTURES));
+async function covers(list: Promise<{ coverUrl?: string | null }[]>): Promise<Addresses> {
+  const addresses = (await list).map(({ coverUrl }) => coverUrl?.trim());
+  return addresses.filter(Boolean).slice(0, FIRST_PICTURES);
 }
 
-function primePictures(addresses: (string | null | undefined)[]) {
-  for (const address of addresses) {
-    // Our own drawings lie beside themselves in the smaller format.
-    if (address) preloadImage(address.replace(/^(\.?\/.*)\.png$/i, "$1.webp"));
+/** The pictures come after all data: they are large, and a screen can be used without them. */
+async function warm(works: Promise<Addresses>[]) {
+  for (const work of await Promise.allSettled(works)) {
+    for (const address of work.status === "fulfilled" ? work.value : []) {
+      // Our own drawings lie beside themselves in the smaller format.
+      if (address) preloadImage(address.replace(/^(\.?\/.*)\.png$/i, "$1.webp"));
+    }
   }
 }
 
-const DATA: Record<keyof typeof TABS, (token: string) => Promise<unknown>[]> = {
+/** Each answers with the pictures that belong to it. */
+const DATA: Record<keyof typeof TABS, (token: string) => Promise<Addresses>[]> = {
   knowledge: (token) => [
-    warmCovers(getKnowledgeItems(token)),
-    warmStories(token, "knowledge"),
-    listKnowledgeFavorites(token),
-    listKnowledgeRepeat(token),
+    covers(getKnowledgeItems(token)),
+    storyPictures(token, "knowledge"),
+    noPictures(listKnowledgeFavorites(token)),
+    noPictures(listKnowledgeRepeat(token)),
   ],
-  courses: (token) => [warmCovers(listCourses(token)), warmStories(token, "courses")],
-  practice_hub: (token) => [warmStories(token, "practice"), getTrainerTopics(token)],
+  courses: (token) => [covers(listCourses(token)), storyPictures(token, "courses")],
+  practice_hub: (token) => [storyPictures(token, "practice"), noPictures(getTrainerTopics(token))],
   profile: () => [],
 };
 
@@ -107,7 +116,7 @@ export function prefetchTab(token: string | undefined, tab: TabKey): void {
     prefetchTrainerChunks();
     prefetchTongueDeck(token);
   }
-  for (const work of DATA[tab](token)) void ignoring(work);
+  void warm(DATA[tab](token));
 }
 
 const warmed = new Set<string>();
@@ -121,5 +130,5 @@ export function scheduleSectionWarmup(token: string): void {
   fetchTabs();
   prefetchTongueDeck(token);
   const works = Object.values(DATA).flatMap((load) => load(token));
-  for (const work of [...works, warmStories(token, "profile")]) void ignoring(work);
+  void warm([...works, storyPictures(token, "profile")]);
 }

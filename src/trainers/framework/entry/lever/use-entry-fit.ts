@@ -1,4 +1,5 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 
 /** How tightly the game is built: as drawn, snug, or compact for the smallest screens. */
 export type Fit = 0 | 1 | 2;
@@ -24,7 +25,11 @@ export function useEntryFit(
     setFit(next);
   });
 
-  useLayoutEffect(() => look());
+  // Once for each frame, right before it is drawn: a look lays out the page, and an entry opens in many steps.
+  useLayoutEffect(() => {
+    const frame = requestAnimationFrame(() => flushSync(look));
+    return () => cancelAnimationFrame(frame);
+  });
   const isMeasured = freeHeight !== undefined;
   useLayoutEffect(() => {
     if (!isMeasured || typeof ResizeObserver === "undefined") return undefined;
