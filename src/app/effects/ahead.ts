@@ -9,7 +9,6 @@ import { useField } from "../root/fields";
 import { type Root, tokenOf, useRoot } from "../root/root";
 import {
   CoursesScreen,
-  KnowledgeScreen,
   preloadPracticeHub,
   preloadProfile,
   TongueDeckScreen,
@@ -19,15 +18,13 @@ import { refreshSupportTickets } from "./support-tickets";
 import { useMemberToken } from "./use-member-token";
 
 /** Many open them next. Until home stands, it needs the phone and the network for itself. */
-function fetchLikelyScreens({ data }: Root) {
+function fetchLikelyScreens() {
   void CoursesScreen.preload();
   void TongueDeckScreen.preload();
-  void KnowledgeScreen.preload();
-  preloadProfile(data.get().flags.profile_v3).catch(() => {});
 }
 
-/** The layouts of the practice tab are code of their own. */
-const HUB_MS = 1500;
+/** Then come the tabs whose layouts are code of their own. */
+const LAYOUTS_MS = 1500;
 
 const WITH_TRAINERS: readonly ScreenKey[] = ["practice_hub", "tongue_deck", "trainer", "speech"];
 
@@ -43,13 +40,14 @@ export function useFetchAhead(): void {
   if (isAtHome && !hasSeenHome) setSeenHome(true);
   const isSettled = isReady && (hasSeenHome || showsTabs);
 
-  useEffect(() => afterStage(root, () => runDeferred(() => fetchLikelyScreens(root))), [root]);
+  useEffect(() => afterStage(root, () => runDeferred(fetchLikelyScreens)), [root]);
 
-  const { practice_v3: isHubV3 } = useField(root.data, "flags");
+  const { practice_v3: isHubV3, profile_v3: isProfileV3 } = useField(root.data, "flags");
   useEffect(() => {
-    const timer = setTimeout(() => void preloadPracticeHub(isHubV3).catch(() => {}), HUB_MS);
+    const fetchLayouts = () => preloadPracticeHub(isHubV3).then(() => preloadProfile(isProfileV3));
+    const timer = setTimeout(() => void fetchLayouts().catch(() => {}), LAYOUTS_MS);
     return () => clearTimeout(timer);
-  }, [isHubV3]);
+  }, [isHubV3, isProfileV3]);
 
   useEffect(() => {
     if (!token || !isSettled) return;
