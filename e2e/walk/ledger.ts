@@ -41,6 +41,8 @@ interface Take {
 
 const PROMISE = wordsOf("promise");
 const GIVING_UP = /записать заново|перезаписать|удалить/i;
+/** Whoever doesn't allow the analysis takes the recording back, however that question is closed. */
+const CONSENT = "Перед первым разбором";
 const PARKED_MS = DAY_MS;
 const RAW_TEXT =
   /\b(undefined|NaN|null|Infinity|Invalid Date|Failed to fetch|\w+Error)\b|\[object|\b[A-Z]{2,}(_[A-Z0-9]+)+\b|\b[A-Za-z]{2,}( [a-z]{2,}){2,}/;
@@ -72,6 +74,7 @@ export class Ledger {
   /** Whoever has the phone in their hand, as far as the walk has decided it. */
   holder: string | null = null;
   private gesture = { number: 0, name: "" };
+  private isAskedForConsent = false;
   private counted: { content: string; key: string; gesture: Ledger["gesture"]; isLost: boolean }[] =
     [];
   private gestures = new WeakMap<Call, Ledger["gesture"]>();
@@ -98,7 +101,7 @@ export class Ledger {
       for (const take of this.takes.values()) {
         if (!event.key.includes(take.id)) continue;
         take.unparkedAt = this.steps.length;
-        take.isGivenUp ||= GIVING_UP.test(this.gesture.name);
+        take.isGivenUp ||= this.isAskedForConsent || GIVING_UP.test(this.gesture.name);
       }
     }
   }
@@ -170,6 +173,7 @@ export class Ledger {
   }
 
   noteView({ text, spoken, who }: View) {
+    this.isAskedForConsent = text.includes(CONSENT);
     const all = `${text}\n${spoken}`;
     const raw = all
       .replace(VERSION_LINE, "")
