@@ -6,3 +6,13 @@ export function onReturn(listener: () => void): () => void {
   document.addEventListener("visibilitychange", look);
   return () => document.removeEventListener("visibilitychange", look);
 }
+
+/** Resolves when the page is in sight: at once, or when it comes back. */
+export const untilInSight = () =>
+  new Promise<void>((resolve) => {
+    if (!document.hidden) return resolve();
+    const stop = onReturn(() => {
+      stop();
+      resolve();
+    });
+  });

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { clearCurrentSession } from "../../core/session/scope";
-import { hidePage } from "./fake-microphone";
+import { hidePage, pause } from "./fake-microphone";
 import {
   acquireMicStream,
   blockMicWhile,
@@ -42,6 +42,17 @@ test.each([
   await expect(acquireMicStream()).rejects.toMatchObject(CANCELLED);
   expect(isLive(tooLate)).toBe(false);
   expect(hasLiveMicStream()).toBe(false);
+});
+
+test("a page out of sight gets the microphone once it is back", async () => {
+  const requests = spyOnRequests();
+  const hidden = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
+  const stream = acquireMicStream();
+  await pause(50);
+  expect(requests).not.toHaveBeenCalled();
+  hidden.mockRestore();
+  document.dispatchEvent(new Event("visibilitychange"));
+  expect(isLive(await stream)).toBe(true);
 });
 
 test("a raw stream becomes a voice again, anew if the platform doesn't really switch it", async () => {

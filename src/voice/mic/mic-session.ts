@@ -1,5 +1,6 @@
 import { onGenerationChange } from "../../core/session/scope";
 import { onPageLeft } from "../../core/util/on-page-left";
+import { untilInSight } from "../../core/util/on-return";
 import { setMicrophoneProbe } from "../../ui/sound/cues";
 
 /*
@@ -101,6 +102,9 @@ async function openStream(processing: MicProcessing, ticket: number): Promise<Me
     stopTracks(current);
   }
 
+  // Whoever is called away during a countdown speaks once they are back.
+  await untilInSight();
+  assertNotReleased(ticket);
   const stream = await requestStream(processing);
   if (ticket !== generation) stopTracks(stream);
   assertNotReleased(ticket);
