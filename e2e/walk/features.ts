@@ -16,6 +16,8 @@ interface Feature {
   upload?: Upload;
   /** Paths that add to a counter or to somebody's points, and must do so once. */
   counted?: string[];
+  /** They count the day, however often it is sent, so a save needs no key to go out again. */
+  isCountedByDay?: boolean;
 }
 
 export interface Upload {
@@ -51,6 +53,7 @@ export const FEATURES: Feature[] = [
     entry: /^(Разминка|Голос и дыхание)/,
     onward: /^Пропустить шаг/,
     counted: ["me/voice-warmup"],
+    isCountedByDay: true,
   },
   {
     entry: /^Пересказ/,
@@ -111,3 +114,4 @@ export function wordsOf(column: "onward" | "ending" | "held" | "promise"): RegEx
 export const FLAGS = lines.flatMap(({ flags }) => flags ?? []);
 export const UPLOADS = lines.flatMap(({ upload }) => upload ?? []);
 export const COUNTED_PATHS = lines.flatMap(({ counted }) => counted ?? []);
+export const COUNTED_BY_DAY = lines.flatMap((line) => (line.isCountedByDay && line.counted) || []);

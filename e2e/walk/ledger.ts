@@ -1,5 +1,5 @@
 import { DAY_MS } from "../../src/core/app-day.ts";
-import { COUNTED_PATHS, wordsOf } from "./features.ts";
+import { COUNTED_BY_DAY, COUNTED_PATHS, wordsOf } from "./features.ts";
 import type { PageEvent, View } from "./probe.ts";
 import { type Call, pathShape } from "./wire.ts";
 
@@ -167,6 +167,7 @@ export class Ledger {
     this.counted.push({ content, key, gesture, isLost: call.trouble === "lost" });
     if (!last || earlier.some((one) => one.key === key)) return;
     if (last.gesture === gesture) this.flag("c.twice", `${what}: two for one «${gesture.name}»`);
+    if (COUNTED_BY_DAY.includes(counter)) return;
     const isAgain =
       last.gesture.name === gesture.name && last.gesture.number + 1 === gesture.number;
     if (last.isLost && isAgain) this.flag("c.twice", `${what}: a new key after a lost answer`);
