@@ -140,22 +140,26 @@ function findChunks(getModuleInfo: GetModuleInfo): Map<string, string> {
   }
   [...chunks.keys()].filter(isWantedLater).forEach(moveBefore);
 
-  // The screens' shared files come for home's, so nothing of that first run may lie in them.
-  const taken = new Set([...chunks.keys(), ...needed]);
-  return new Map([...chunks, ...findShared(root, taken, getModuleInfo)]);
+  return new Map([...chunks, ...findShared(root, chunks, needed, getModuleInfo)]);
 }
 
-/** What at least two screens need, of all that isn't `taken`. */
-function findShared(root: string, taken: Set<string>, getModuleInfo: GetModuleInfo) {
+/** What at least two screens need, of all that a start hasn't brought. */
+function findShared(
+  root: string,
+  brought: Map<string, string>,
+  ofFirstRun: Set<string>,
+  getModuleInfo: GetModuleInfo,
+) {
   const firstIn = new Map<string, string>();
   const shared = new Map<string, string>();
   for (const [name, files] of Object.entries(SCREENS)) {
     for (const file of files) {
       const needed = new Set([root + file]);
       for (const id of needed) {
-        if (taken.has(id)) continue;
+        if (brought.has(id)) continue;
         const first = firstIn.get(id);
-        if (first) shared.set(id, first);
+        // That first run speaks and listens too, but must not come for home's file, as these files do.
+        if (first) shared.set(id, ofFirstRun.has(id) ? "takes" : first);
         else firstIn.set(id, name);
         for (const imported of getModuleInfo(id)?.importedIds ?? []) needed.add(imported);
       }
