@@ -451,7 +451,10 @@ export class Journey {
       } else {
         await this.page.mouse.click(spot.x, spot.y, { delay: HELD.test(name) ? 1200 : 0 });
         if (isTyped) await this.page.keyboard.insertText(this.words());
-        else if (isDouble) await this.page.mouse.click(spot.x, spot.y, { clickCount: 1 });
+        else if (isDouble) {
+          await this.page.mouse.down({ clickCount: 2 });
+          await this.page.mouse.up({ clickCount: 2 });
+        }
       }
     } catch {
       // The page went away under the finger.
