@@ -1,3 +1,4 @@
+import { readdirSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import { normalizePath, type Plugin, type Rollup } from "vite";
 
@@ -22,11 +23,8 @@ const BOTH = "both";
 /** Where a module goes that a later start needs too, so that this one doesn't have to come for it. */
 const SHARED_IN: Record<string, string> = { door: BOTH, home: "member" };
 
-/** The welcome of the other first run comes late, and must not wait for home's file either. */
-const WITHOUT_HOME = [
-  "/src/onboarding/v9-run/FirstRunV9Flow.tsx",
-  "/src/onboarding/wow/WowWelcome.tsx",
-];
+/** All screens of the first runs: none may wait for home's file. */
+const FIRST_RUNS = "/src/onboarding";
 
 /** Where a module goes that somebody needs who has passed the door, or has never seen the welcome. */
 const BEFORE: Record<string, string> = { door: BOTH, welcome: "member" };
@@ -124,10 +122,11 @@ function findChunks(getModuleInfo: GetModuleInfo): Map<string, string> {
     for (const file of files) add(root + file);
   }
 
-  const needed = new Set(WITHOUT_HOME.map((file) => root + file));
-  for (const id of needed) {
+  const files = readdirSync(root + FIRST_RUNS, { recursive: true, encoding: "utf8" });
+  const ofFirstRuns = new Set(files.map((file) => normalizePath(`${root}${FIRST_RUNS}/${file}`)));
+  for (const id of ofFirstRuns) {
     if (chunks.get(id) === "home") chunks.set(id, "member");
-    for (const imported of getModuleInfo(id)?.importedIds ?? []) needed.add(imported);
+    for (const imported of getModuleInfo(id)?.importedIds ?? []) ofFirstRuns.add(imported);
   }
 
   const isWantedLater = (id: string) =>
@@ -140,14 +139,14 @@ function findChunks(getModuleInfo: GetModuleInfo): Map<string, string> {
   }
   [...chunks.keys()].filter(isWantedLater).forEach(moveBefore);
 
-  return new Map([...chunks, ...findShared(root, chunks, needed, getModuleInfo)]);
+  return new Map([...chunks, ...findShared(root, chunks, ofFirstRuns, getModuleInfo)]);
 }
 
 /** What at least two screens need, of all that a start hasn't brought. */
 function findShared(
   root: string,
   brought: Map<string, string>,
-  ofFirstRun: Set<string>,
+  ofFirstRuns: Set<string>,
   getModuleInfo: GetModuleInfo,
 ) {
   const firstIn = new Map<string, string>();
@@ -158,8 +157,8 @@ function findShared(
       for (const id of needed) {
         if (brought.has(id)) continue;
         const first = firstIn.get(id);
-        // That first run speaks and listens too, but must not come for home's file, as these files do.
-        if (first) shared.set(id, ofFirstRun.has(id) ? "takes" : first);
+        // First runs speak and listen too. The other files come for home's.
+        if (first) shared.set(id, ofFirstRuns.has(id) ? "takes" : first);
         else firstIn.set(id, name);
         for (const imported of getModuleInfo(id)?.importedIds ?? []) needed.add(imported);
       }
