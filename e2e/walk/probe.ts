@@ -91,7 +91,8 @@ export function subjectOf(authorization: string | null | undefined): string | nu
 }
 
 function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads: Upload[]) {
-  if (window !== window.top || !location.protocol.startsWith("http")) return;
+  // Pages of nobody's origin have no cookies.
+  if (window.origin === "null") return;
   const tell = (event: PageEvent) => void Promise.resolve(window.walkTell(event)).catch(() => {});
   // Cookies carry the walk's settings over a reload, also when the storage is broken.
   const setting = (name: string) => new RegExp(`walk_${name}=([^;]*)`).exec(document.cookie)?.[1];
@@ -107,6 +108,9 @@ function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads
       Reflect.construct(target, args.length ? args : [now()], made),
     get: (target, key) => (key === "now" ? now : Reflect.get(target, key)),
   });
+  // A frame needs only the clock. By another one, the app in the messenger's frame would find that the
+  // recordings on the device are of the future, and remove them.
+  if (window !== window.top || !location.protocol.startsWith("http")) return;
   const realUptime = performance.now.bind(performance);
   const uptime = () => realUptime() + skipped;
   performance.now = uptime;
