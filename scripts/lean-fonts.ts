@@ -35,9 +35,9 @@ export const leanFonts = (): Plugin => ({
 /** It lies beside the whole font, so that the licence there comes along. */
 async function leanFontOf(font: string, weights: { min: number; max: number }, range: string) {
   const wanted = createHash("sha256").update(JSON.stringify([weights, range, FEATURES]));
-  const leanFont = font.replace(/\.woff2$/, `-${wanted.digest("hex").slice(0, 8)}.woff2`);
+  const ending = `-${wanted.digest("hex").slice(0, 8)}.woff2`;
   const path = fileURLToPath(import.meta.resolve(font));
-  const leanPath = path.replace(font, leanFont);
+  const leanPath = path.replace(/\.woff2$/, ending);
   if (!existsSync(leanPath)) {
     const wishes = {
       targetFormat: "woff2",
@@ -46,7 +46,7 @@ async function leanFontOf(font: string, weights: { min: number; max: number }, r
     } as const;
     writeFileSync(leanPath, await subsetFont(readFileSync(path), lettersOf(range), wishes));
   }
-  return leanFont;
+  return font.replace(/\.woff2$/, ending);
 }
 
 /** All of "U+0041-005A, U+00AB". */
