@@ -12,8 +12,12 @@ const STARTS = {
   door: ["/src/shell/web/WebSiteSignIn.tsx"],
   calls: ["/src/app/boot/first-calls.ts", "/src/api/onboarding/quiz.ts"],
   member: ["/src/app/boot/arrival.ts", "/src/app/MemberApp.tsx"],
-  // One or the other.
-  home: ["/src/home/HomePremium.tsx", "/src/home/v3/HomeV3.tsx"],
+  // One or the other. The last file reads the answer that decides on the day's card.
+  home: [
+    "/src/home/HomePremium.tsx",
+    "/src/home/v3/HomeV3.tsx",
+    "/src/api/schemas/coach-analysis.ts",
+  ],
   welcome: ["/src/onboarding/host/FirstRunV9Host.tsx"],
 };
 
@@ -32,29 +36,37 @@ const BEFORE: Record<string, string> = { door: BOTH, welcome: "member" };
 /** Only this code may come for the files of the door and of the welcome. */
 const FOR_NEWCOMERS = /\/src\/(onboarding|shell)\//;
 
-/** Where a press on home leads. What two of these share comes in one file for each group. */
+/** What comes after home. What two of these share comes in one file for each group. */
 const SCREENS = {
-  // Fetched while home is drawn, so none of them may wait for the other two groups.
+  // Fetched as soon as home stands, so none of them may wait for the groups below.
   soon: [
     "/src/api/late-endpoints.ts",
+    "/src/api/telemetry.ts",
+    "/src/app/screens/section-warmup.ts",
+    "/src/home/StoryViewer.tsx",
+    "/src/home/day-flow.ts",
     "/src/practice/program/progress-ritual-rules.ts",
+    "/src/shell/device/page-resume.ts",
     "/src/support/notifications/centre/NotificationCenter.tsx",
+    "/src/support/tickets/tickets-api.ts",
     "/src/trainers/challenges/challenge-views.ts",
+    "/src/trainers/league/LeagueHost.tsx",
+    "/src/trainers/levels/TileLevelsSource.tsx",
     "/src/trainers/levels/level-views.ts",
     "/src/ui/gestures/gestures.ts",
   ],
   tabs: [
     "/src/practice/hub/PracticeHubV3.tsx",
-    "/src/profile/v3/ProfileV3.tsx",
     "/src/learn/courses/CoursesScreen.tsx",
     "/src/learn/library/KnowledgeScreen.tsx",
   ],
+  profile: ["/src/profile/v3/ProfileV3.tsx", "/src/profile/ProfileScreen.tsx"],
   trainers: [
     "/src/trainers/framework/entry/lever/TrainerEntryV3.tsx",
+    "/src/trainers/framework/entry/classic/TrainerEntryV2.tsx",
     "/src/trainers/impromptu/TrainerScreen.tsx",
     "/src/trainers/diction/TongueDeckScreen.tsx",
     "/src/trainers/prompter/SpeechTeleprompterScreen.tsx",
-    "/src/trainers/coach/TextCoachScreen.tsx",
     "/src/trainers/retell/RetellScreen.tsx",
     "/src/trainers/voice-warmup/VoiceWarmupScreen.tsx",
     "/src/trainers/erudition/EruditionScreen.tsx",
@@ -62,7 +74,19 @@ const SCREENS = {
     "/src/trainers/mentor/AiMentorScreen.tsx",
     "/src/trainers/live-talk/LiveTalkScreen.tsx",
   ],
+  coach: ["/src/trainers/coach/TextCoachScreen.tsx"],
+  results: [
+    "/src/results/wait/wait-screen.ts",
+    "/src/results/wait-game/wait-game.ts",
+    "/src/results/result-views.ts",
+  ],
 };
+
+/**
+ * Groups that are always fetched as a whole, and so come in one file altogether. None but `soon` should have
+ * to come for another group: what it shares with that one lies in `tabs`.
+ */
+const WHOLE = ["soon", "profile", "coach", "results"];
 
 /** The bundler's own helpers would be one more request before anything runs. */
 const HELPERS = "\0rolldown/runtime.js";
@@ -142,7 +166,7 @@ function findChunks(getModuleInfo: GetModuleInfo): Map<string, string> {
   return new Map([...chunks, ...findShared(root, chunks, ofFirstRuns, getModuleInfo)]);
 }
 
-/** What at least two screens need, of all that a start hasn't brought. */
+/** What at least two screens need, or a whole group, of all that a start hasn't brought. */
 function findShared(
   root: string,
   brought: Map<string, string>,
@@ -157,9 +181,14 @@ function findShared(
       for (const id of needed) {
         if (brought.has(id)) continue;
         const first = firstIn.get(id);
+        if (!first) firstIn.set(id, name);
         // First runs speak and listen too. The other files come for home's.
-        if (first) shared.set(id, ofFirstRuns.has(id) ? "takes" : first);
-        else firstIn.set(id, name);
+        if (ofFirstRuns.has(id)) {
+          if (first) shared.set(id, "takes");
+        } else if (first) {
+          const isAnothers = first !== name && first !== "soon" && WHOLE.includes(first);
+          shared.set(id, isAnothers ? "tabs" : first);
+        } else if (WHOLE.includes(name)) shared.set(id, name);
         for (const imported of getModuleInfo(id)?.importedIds ?? []) needed.add(imported);
       }
     }

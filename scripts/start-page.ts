@@ -21,7 +21,7 @@ export function startPage(): Plugin {
       order: "post",
       async handler(html, { bundle }) {
         if (!html.includes(PLACE)) return html;
-        const page = html.replace(PLACE, await drawFirstFrame());
+        const page = await withSiteCalls(html.replace(PLACE, await drawFirstFrame()));
         if (!bundle) return page.replace("</head>", `${GROUND_FIRST}</head>`);
         return withBuildId(withPreloads(withoutUnusedTokens(page), bundle), Object.keys(bundle));
       },
@@ -32,29 +32,40 @@ export function startPage(): Plugin {
 let firstFrame: Promise<string> | undefined;
 
 function drawFirstFrame(): Promise<string> {
-  firstFrame ??= importBootStage().then(({ BootStage }) =>
+  firstFrame ??= importSource<typeof import("../src/ui/boot/BootStage.tsx")>(
+    "/src/ui/boot/BootStage.tsx",
+  ).then(({ BootStage }) =>
     renderToStaticMarkup(createElement(BootStage, { step: "signin", edgeProgress: true })),
   );
   return firstFrame;
 }
 
-async function importBootStage() {
-  const NO_STYLES = "\0no-styles";
-  const { module } = await runnerImport<typeof import("../src/ui/boot/BootStage.tsx")>(
-    "/src/ui/boot/BootStage.tsx",
-    {
-      configFile: false,
-      logLevel: "error",
-      plugins: [
-        {
-          name: "no-styles",
-          enforce: "pre",
-          resolveId: (id) => (id.endsWith(".css") ? NO_STYLES : undefined),
-          load: (id) => (id === NO_STYLES ? "" : undefined),
-        },
-      ],
-    },
+/** The page's first calls go where the app's own go, under the same name. */
+async function withSiteCalls(html: string): Promise<string> {
+  const { apiOrigin } = await importSource<typeof import("../src/core/api/origins.ts")>(
+    "/src/core/api/origins.ts",
   );
+  const { resolveClientHeader } = await importSource<
+    typeof import("../src/core/api/client-header.ts")
+  >("/src/core/api/client-header.ts");
+  const client = await resolveClientHeader();
+  return html.replace("%API_ORIGIN%", apiOrigin()).replace("%CLIENT_HEADER%", client ?? "");
+}
+
+async function importSource<Module>(path: string) {
+  const NO_STYLES = "\0no-styles";
+  const { module } = await runnerImport<Module>(path, {
+    configFile: false,
+    logLevel: "error",
+    plugins: [
+      {
+        name: "no-styles",
+        enforce: "pre",
+        resolveId: (id) => (id.endsWith(".css") ? NO_STYLES : undefined),
+        load: (id) => (id === NO_STYLES ? "" : undefined),
+      },
+    ],
+  });
   return module;
 }
 
@@ -63,20 +74,32 @@ const OWNER_KEY = "sanvel.data.owner";
 
 /**
  * Style sheets too are only fetched ahead: linked, they would keep the page from being painted. Home is
- * asked for where somebody lives, so that it needn't wait until the entry has run.
+ * asked for where somebody lives, or as soon as the site says so, and needn't wait until the entry has run.
  */
 function withPreloads(html: string, bundle: Rollup.OutputBundle): string {
   const links = linksTo(filesOf(bundle, "draw")).join("\n    ");
   const home = linksTo(
     ["both", "calls", "member", "home"].flatMap((name) => filesOf(bundle, name)),
   );
-  const script = `try {
-        if (localStorage.getItem("${OWNER_KEY}")) {
+  const script = `(() => {
+        const fetchHome = () =>
           document.head.insertAdjacentHTML("beforeend", ${JSON.stringify(home.join(""))});
+        const asked = window.__sanvelAsked;
+        try {
+          if (localStorage.getItem("${OWNER_KEY}")) return fetchHome();
+        } catch {
+          // Without a memory only the site can tell.
         }
-      } catch {
-        // Without a memory nobody lives here.
-      }`;
+        if (!asked) return;
+        asked.refresh
+          .then((turn) => turn && turn.answer)
+          .then((answer) => {
+            if (!answer || !answer.ok) return;
+            asked.isSignedIn = true;
+            fetchHome();
+          })
+          .catch(() => {});
+      })();`;
   return html.replace(
     "</head>",
     `  ${links}\n    <script>\n      ${script}\n    </script>\n  </head>`,

@@ -82,6 +82,7 @@ export default function HomeV3(props: HomeV3Props) {
   const isPulled = pullIndicatorState(pull, isRefreshed) !== "idle";
 
   const hasWeekPin = week !== null && !week.practicedToday && !wow;
+  const hasPin = learning || hasWeekPin;
   function pin(): ReactNode {
     if (learning) {
       return (
@@ -147,9 +148,9 @@ export default function HomeV3(props: HomeV3Props) {
           talsaOpen={sheet === "talsa"}
           onTalsaOpenChange={(open) => setSheet(open ? "talsa" : null)}
         />
-        {(learning || hasWeekPin) && <div className="home-v11-pin-space" aria-hidden="true" />}
+        {hasPin && <div className="home-v11-pin-space" aria-hidden="true" />}
       </div>
-      <Pinned>{pin()}</Pinned>
+      {hasPin && <Pinned>{pin()}</Pinned>}
       {sheet === "why" && (
         <TodayWhySheet
           open

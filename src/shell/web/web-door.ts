@@ -6,6 +6,7 @@ import { BRIDGE_PARAMS_KEY, isWebWithoutTelegramPlatform } from "../../core/host
 import type { WebSessionProvider } from "../../core/host/web-session";
 import { installWebSession } from "../../core/session/sign-in";
 import { readStoredJson, sessionStorageOrNull, writeStoredJson } from "../../core/storage";
+import { answerInTime, takeAhead } from "./asked-ahead";
 import type { WebSession } from "./auth";
 import { followSignOutOfOtherTabs, refreshWebSession } from "./web-session";
 
@@ -37,13 +38,13 @@ export const webEmailSignInOffered = () => Boolean(options?.webApp && options.em
 export const webGoogleClientId = () => (options?.webApp && options.googleClientId) || null;
 
 async function getWebAppOptions(): Promise<WebAppOptions> {
+  const url = `${apiOrigin()}/v1/web/auth/options`;
   const init: RequestInit = { headers: { accept: "application/json" }, cache: "no-store" };
   try {
-    const answer = await fetchWithTimeout(
-      `${apiOrigin()}/v1/web/auth/options`,
-      init,
-      WEB_APP_OPTIONS_TIMEOUT_MS,
-    );
+    const ahead = takeAhead("options");
+    const answer = await (ahead
+      ? answerInTime(ahead, WEB_APP_OPTIONS_TIMEOUT_MS)
+      : fetchWithTimeout(url, init, WEB_APP_OPTIONS_TIMEOUT_MS));
     if (answer.ok) return readOptions(asRecord(await answer.json()));
   } catch {
     // Without the options no sign-in would work either.

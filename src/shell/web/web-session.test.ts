@@ -40,22 +40,17 @@ test("a refresh that hangs is given up, and the next one gets through", async ()
   expect(await refreshWebSession()).toEqual(SESSION);
 });
 
-test("the turn that the page has asked for ahead is used once, and ends with the refresh", async () => {
-  const request = vi.fn(async () => ({ session: null }));
+test("what the page has asked ahead is taken once", async () => {
+  const request = vi.fn(async (_name, _options, act) => act({}));
   vi.stubGlobal("navigator", { locks: { request } });
-  const endTurn = vi.fn();
-  window.__sanvelTurn = Promise.resolve(endTurn);
-  const calls = fakeNetwork(() => {
-    expect(endTurn).not.toHaveBeenCalled();
-    return Response.json(SESSION);
-  });
+  const calls = fakeNetwork(() => Response.json(SESSION));
+  window.__sanvelAsked = { refresh: Promise.resolve({ answer: fetch("/asked") }) };
 
   expect(await refreshWebSession()).toEqual(SESSION);
-  expect(endTurn).toHaveBeenCalledOnce();
-  expect(request).not.toHaveBeenCalled();
+  expect([request.mock.calls.length, calls.length]).toEqual([0, 1]);
 
-  expect(await refreshWebSession()).toBeNull();
-  expect([request.mock.calls.length, calls.length]).toEqual([1, 1]);
+  expect(await refreshWebSession()).toEqual(SESSION);
+  expect([request.mock.calls.length, calls.length]).toEqual([1, 2]);
 });
 
 describe("signing out", () => {

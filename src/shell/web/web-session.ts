@@ -1,7 +1,8 @@
 import { withDeadline } from "../../core/api/wall-clock";
 import { hasWebSessionProvider } from "../../core/host/web-session";
 import { getStoredAccessToken } from "../../core/session/access-token";
-import { leaveWebSession } from "../../core/session/sign-in";
+import { leaveWebSession, REFRESH_TIMEOUT_MS } from "../../core/session/sign-in";
+import { answerInTime, takeAhead } from "./asked-ahead";
 import { errorCode, readWebSession, WebAuthError, type WebSession, webAuthPost } from "./auth";
 import { forgetWebTelegramAttempt } from "./telegram";
 
@@ -13,21 +14,6 @@ const SIGN_OUT = "sanvel-web-sign-out";
 
 /** A tab's news may come a moment after the lock that it has let go of. */
 const NEWS_MS = 100;
-
-declare global {
-  interface Window {
-    /** The lock that the page has asked for ahead of its scripts, as the function that ends it. */
-    __sanvelTurn?: Promise<unknown>;
-  }
-}
-
-/** Null when the page has none, another tab holds the lock, or nobody came for it in time. */
-async function takeEarlyTurn(): Promise<(() => void) | null> {
-  const turn = window.__sanvelTurn;
-  window.__sanvelTurn = undefined;
-  const end = await turn;
-  return typeof end === "function" ? (end as () => void) : null;
-}
 
 /**
  * A new session for the browser's cookie; null when nobody is signed in. The server renews the cookie too,
@@ -41,14 +27,14 @@ export async function refreshWebSession(): Promise<WebSession | null> {
   const news = new Promise<WebSession>((resolve) => {
     tabs.onmessage = ({ data }) => resolve(data);
   });
-  const askForAll = async () => {
-    const session = await askForSession();
+  const askForAll = async (ahead?: Promise<Response>) => {
+    const session = await askForSession(ahead);
     if (session) tabs.postMessage(session);
     return { session };
   };
-  const endEarlyTurn = await takeEarlyTurn();
   try {
-    if (endEarlyTurn) return (await askForAll()).session;
+    const ahead = await takeAhead("refresh");
+    if (ahead) return (await askForAll(ahead.answer)).session;
     const first = await locks.request(REFRESH, { ifAvailable: true }, (lock) =>
       lock ? askForAll() : null,
     );
@@ -60,13 +46,14 @@ export async function refreshWebSession(): Promise<WebSession | null> {
       }));
     return session;
   } finally {
-    endEarlyTurn?.();
     tabs.close();
   }
 }
 
-async function askForSession(): Promise<WebSession | null> {
-  const answer = await webAuthPost("/v1/web/auth/refresh");
+async function askForSession(ahead?: Promise<Response>): Promise<WebSession | null> {
+  const answer = await (ahead
+    ? answerInTime(ahead, REFRESH_TIMEOUT_MS)
+    : webAuthPost("/v1/web/auth/refresh"));
   if (answer.ok) return readWebSession(answer);
   if (answer.status === 401 || answer.status === 404) return null;
   const code = await errorCode(answer);

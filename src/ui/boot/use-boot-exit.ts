@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useRef, useState } from "react";
 import { waitUntil } from "../../core/api/wall-clock";
 import { motionReduced } from "../../core/device/motion";
+import { createStore } from "../../core/store";
 import {
   BOOT_MARK_FLYING_EVENT,
   BOOT_MARK_LANDED_EVENT,
@@ -16,6 +17,9 @@ const BOOT_MARK_FLIGHT_MS = 440;
 /** The first screen may still be arriving. */
 const TARGET_SEARCH_MS = 300;
 const CLOCK_PERIOD_MS = 250;
+
+/** The page has to draw that motion, so whatever can wait does. */
+export const isStageLeaving = createStore(false);
 
 interface ExitListeners {
   onFading?: () => void;
@@ -41,6 +45,7 @@ export function useBootExit(
     finish() {
       if (hasEnded.current) return;
       hasEnded.current = true;
+      isStageLeaving.set(false);
       raiseWindowEvent(BOOT_MARK_LANDED_EVENT);
       latest.current.onExited?.();
     },
@@ -49,6 +54,7 @@ export function useBootExit(
   useEffect(() => {
     if (!isLeaving) return;
     hasEnded.current = false;
+    isStageLeaving.set(true);
     const leaving = new AbortController();
     const { signal } = leaving;
     waitUntil(Date.now() + BOOT_EXIT_SAFETY_MS, CLOCK_PERIOD_MS, signal).then(
@@ -80,6 +86,7 @@ export function useBootExit(
     return () => {
       leaving.abort();
       cancelAnimationFrame(frame);
+      isStageLeaving.set(false);
     };
   }, [isLeaving, stage, exit]);
 

@@ -1,17 +1,24 @@
 import { type ReactNode, useEffect, useState } from "react";
+import { useStore } from "../../core/store";
+import { isStageLeaving } from "../boot/use-boot-exit";
 
 /** Hidden pages have no frames. */
 const LATEST_MS = 200;
 
 /**
- * What a first screen can do without: it is drawn once the page has been painted without it. It must not
- * push aside what stands already. (No transition: a start changes so much that one would wait for seconds.)
+ * What a first screen can do without: it is drawn once the page has been painted without it, and the boot
+ * stage no longer covers that. It must not push aside what stands already. (No transition: a start changes
+ * so much that one would wait for seconds.)
  */
 export const AfterPaint = ({ children }: { children: ReactNode }) => useIsPainted() && children;
 
 function useIsPainted(): boolean {
   const [isPainted, setPainted] = useState(false);
-  useEffect(() => afterPaint(() => setPainted(true)), []);
+  const isCovered = useStore(isStageLeaving);
+  useEffect(() => {
+    if (isPainted || isCovered) return;
+    return afterPaint(() => setPainted(true));
+  }, [isPainted, isCovered]);
   return isPainted;
 }
 
