@@ -105,11 +105,8 @@ test("a page whose entry is gone loads itself anew, once", async ({ page, server
   await expect(page.locator(".boot-stage")).toHaveCount(0);
 });
 
-test("the site is asked who is here while the code that draws is on its way", async ({
-  page,
-  server,
-}) => {
-  const deliver = await holdBack(page, DRAWING);
+test("the site is asked who is here before any code has come", async ({ page, server }) => {
+  const deliver = await holdBack(page, ENTRY);
   await page.goto(server.url, { waitUntil: "commit" });
   await expect.poll(() => server.readCalls("/v1/web/auth/refresh")).toHaveLength(1);
   await expect(page.getByText("Открываем Sanvel")).toBeVisible();
@@ -141,17 +138,18 @@ test("where somebody lives, the page asks for home's code before the entry has c
   page,
   server,
 }) => {
-  await page.goto((await server.addAccount({ onboarded: true })).signInUrl);
-  await expect(page.getByRole("navigation")).toBeVisible();
-
-  const deliver = await holdBack(page, ENTRY);
-  const [request] = await Promise.all([
-    page.waitForRequest(HOME),
-    page.goto(server.url, { waitUntil: "commit" }),
-  ]);
-  expect(request.resourceType()).toBe("script");
-  deliver();
-  await expect(page.locator(".home-v3-today .sv-button-primary")).toBeVisible();
+  const { signInUrl } = await server.addAccount({ onboarded: true });
+  // The site tells it of a device that is new to them, and later the device knows by itself.
+  for (const url of [signInUrl, server.url]) {
+    const deliver = await holdBack(page, ENTRY);
+    const [request] = await Promise.all([
+      page.waitForRequest(HOME),
+      page.goto(url, { waitUntil: "commit" }),
+    ]);
+    expect(request.resourceType()).toBe("script");
+    deliver();
+    await expect(page.locator(".home-v3-today .sv-button-primary")).toBeVisible();
+  }
 });
 
 test("when home's file doesn't come, the page tries once by itself and then asks", async ({
