@@ -185,12 +185,14 @@ test("a browser that is too old is told so, and the app doesn't begin", async ({
 }) => {
   await page.addInitScript(() => Reflect.deleteProperty(window, "CSSLayerBlockRule"));
   const { signInUrl } = await server.addAccount({ onboarded: true });
+  const asked: string[] = [];
+  page.on("request", (request) => asked.push(new URL(request.url()).pathname));
   await page.goto(signInUrl, { waitUntil: "networkidle" });
 
   await expect(page.locator("body")).toHaveText(
     "Браузер на этом телефоне слишком старый для Sanvel: обновите его или систему телефона.",
   );
-  expect(await server.readCalls("/v*")).toEqual([]);
+  expect(asked.filter((path) => path.startsWith("/v"))).toEqual([]);
 });
 
 test("the build brings the licences of its fonts and libraries", async ({ request }) => {
