@@ -20,7 +20,8 @@ test("a material is found by its name, read to its end, and kept", async ({ page
 
   const sheet = page.getByRole("dialog", { name: "Сорок связок для речи", exact: true });
   await expect(sheet.getByText("3 из 3 стр.")).toBeVisible();
-  await sheet.getByRole("button", { name: "Режим чтения" }).click();
+  // The second press of an impatient finger meets the page, and leaves its bars alone.
+  await sheet.getByRole("button", { name: "Режим чтения" }).dblclick();
   const reader = page.getByRole("dialog", { name: /Режим чтения$/ });
   for (const place of ["1 / 3", "2 / 3"]) {
     await expect(reader.getByText(place)).toBeVisible();

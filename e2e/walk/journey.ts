@@ -690,9 +690,13 @@ export class Journey {
       if (way) await this.press(way);
       await this.skip(3000);
       await this.checkWhole();
-      // Through all the pauses that the queue makes between its tries, and a busy machine's own.
-      for (let tries = 0; tries < 12 && ledger.owed(person.accountId).length; tries++) {
+      // Through all the pauses that the queue makes between its tries, an hour after a no, and a busy
+      // machine's own. The phone's apps ask before a recording leaves them.
+      for (let tries = 0; tries < 15 && ledger.owed(person.accountId).length; tries++) {
         await this.calm(1200, 10_000);
+        const shown = await this.look();
+        const consent = shown?.controls.find(({ name }) => /^Разрешить/.test(name));
+        if (consent) await this.press(consent);
         await this.skip(300_000);
       }
     }

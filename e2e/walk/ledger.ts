@@ -41,6 +41,8 @@ interface Take {
 
 const PROMISE = wordsOf("promise");
 const GIVING_UP = /записать заново|перезаписать|удалить/i;
+/** After a take that the server has refused. */
+const BEGINNING_ANEW = /начать новую попытку/i;
 /** Whoever doesn't allow the analysis takes the recording back, however that question is closed. */
 const CONSENT = "Перед первым разбором";
 const PARKED_MS = DAY_MS;
@@ -89,6 +91,11 @@ export class Ledger {
   /** Somebody has done one thing. A double press is one. */
   noteGesture(name: string) {
     this.gesture = { number: this.gesture.number + 1, name };
+    if (!BEGINNING_ANEW.test(name)) return;
+    for (const take of this.takes.values()) {
+      const last = this.calls.findLast(({ takeId }) => takeId === take.id);
+      take.isGivenUp ||= last?.answer?.status === 429;
+    }
   }
 
   noteEvent(event: PageEvent) {

@@ -13,6 +13,7 @@ import { classNames } from "../../ui/class-names";
 import { Icon } from "../../ui/icons/Icon";
 import { Button } from "../../ui/kit/Button";
 import { CloseMark } from "../../ui/sheet/CloseMark";
+import { SECOND_PRESS_MS } from "../../ui/sheet/second-press";
 import { useModal } from "../../ui/sheet/use-modal";
 import { takePointers } from "./picture-gestures";
 import { ReaderIcon, useReaderIcon } from "./ReaderIcon";
@@ -57,6 +58,7 @@ export function PdfReadingMode({
   // Before the first paint, so that the page of the sheet stands here at once.
   useLayoutEffect(() => {
     if (!stage.current || !canvas.current) return undefined;
+    const openedAt = performance.now();
     const own = new ReadingDesk({
       stage: stage.current,
       canvas: canvas.current,
@@ -64,7 +66,10 @@ export function PdfReadingMode({
       contentUnitId,
       preview: (number) => findPreview(number),
       onChange: (change) => setState((state) => ({ ...state, ...change })),
-      onTap: () => setShowsBars((shown) => !shown),
+      onTap: (time) => {
+        const wasMeantForButton = time - openedAt < SECOND_PRESS_MS;
+        if (!wasMeantForButton) setShowsBars((shown) => !shown);
+      },
       onReachedEnd: () => reachEnd(),
     });
     setDesk(own);

@@ -1,5 +1,7 @@
 import type { PDFDocumentProxy, RenderTask } from "pdfjs-dist";
+import { isChunkLoadError } from "../../core/telemetry/issues";
 import { type OpenPdf, openPdfDocument } from "./pdf-renderer";
+import { PDF_NOT_LOADED } from "./use-pdf-bytes";
 
 export interface ColumnState {
   total: number;
@@ -185,6 +187,8 @@ function measureDesk({ desk, column }: PageColumnParts): PageSize {
 }
 
 function openingError(error: unknown): string {
+  // The document is here, but not the code that reads it.
+  if (isChunkLoadError(error)) return PDF_NOT_LOADED;
   const message = error instanceof Error ? error.message : "";
   return message
     ? `Не удалось открыть PDF (${message.slice(0, 80)})`

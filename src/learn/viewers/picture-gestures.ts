@@ -20,7 +20,8 @@ interface PictureGesturesParts {
   goesOnWithOneFinger: boolean;
   onView: (view: View) => void;
   onPinchEnd?: () => void;
-  onTap?: () => void;
+  /** `time`: when the finger was there, since a second tap is awaited first. */
+  onTap?: (time: number) => void;
   /** One finger on a picture that isn't zoomed. */
   onDrag?: (dx: number, dy: number) => void;
   onDragEnd?: (dx: number, dy: number, durationMs: number) => void;
@@ -155,7 +156,7 @@ export class PictureGestures {
       return;
     }
     this.tappedAt = now;
-    this.singleTap = setTimeout(() => this.parts.onTap?.(), DOUBLE_TAP_MS);
+    this.singleTap = setTimeout(() => this.parts.onTap?.(now), DOUBLE_TAP_MS);
   }
 
   private show(zoom: number, pan: Point): void {

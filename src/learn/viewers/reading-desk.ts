@@ -36,7 +36,7 @@ interface ReadingDeskParts {
   /** A picture of the page that exists already. */
   preview: (page: number) => HTMLCanvasElement | null | undefined;
   onChange: (change: Partial<ReadingState>) => void;
-  onTap: () => void;
+  onTap: (time: number) => void;
   onReachedEnd: () => void;
 }
 

@@ -9,6 +9,8 @@ import {
   readPdfBytes,
 } from "./knowledge-pdf";
 
+export const PDF_NOT_LOADED = "Не удалось загрузить PDF. Проверьте сеть и попробуйте снова.";
+
 export interface PdfLoadError {
   message: string;
   /** False when another attempt can't help. */
@@ -78,6 +80,5 @@ function describeFailure(error: unknown, source?: PdfSource): PdfLoadError {
   if (error instanceof Error && error.message === INVALID_PDF) {
     return { message: "Файл повреждён или это не PDF.", retry: true };
   }
-  const message = "Не удалось загрузить PDF. Проверьте сеть и попробуйте снова.";
-  return source?.describeError(error) ?? { message, retry: true };
+  return source?.describeError(error) ?? { message: PDF_NOT_LOADED, retry: true };
 }

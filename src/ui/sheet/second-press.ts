@@ -2,7 +2,7 @@
  * An impatient finger presses twice. When a sheet came or went between the two, the second press
  * would hit whatever is in that place now, and nobody meant that.
  */
-const SOON_MS = 350;
+export const SECOND_PRESS_MS = 350;
 const NEAR_PX = 24;
 
 let lastPress: Pick<MouseEvent, "timeStamp" | "clientX" | "clientY"> | null = null;
@@ -17,7 +17,7 @@ const isSecond = (press: MouseEvent) =>
   lastPress !== null &&
   // A mouse counts its presses itself, a finger doesn't.
   !(press.detail === 1 && (press as PointerEvent).pointerType === "mouse") &&
-  press.timeStamp - lastPress.timeStamp < SOON_MS &&
+  press.timeStamp - lastPress.timeStamp < SECOND_PRESS_MS &&
   Math.hypot(press.clientX - lastPress.clientX, press.clientY - lastPress.clientY) < NEAR_PX;
 
 function look(press: MouseEvent) {
