@@ -192,6 +192,21 @@ test("tabs share one refresh, and who leaves one has left them all", async ({
   await expect(other.getByRole("heading", door)).toBeVisible();
 });
 
+test("a refresh that hangs is given up, and the next one brings home", async ({ page, server }) => {
+  const { signInUrl } = await server.addAccount({ onboarded: true });
+  await page.clock.install();
+  await server.addFault({ path: "/v1/web/auth/refresh", delayMs: 600_000, times: 1 });
+  await page.goto(signInUrl, { waitUntil: "commit" });
+  const asked = async () => (await server.readCalls("/v1/web/auth/refresh")).length;
+  await expect.poll(asked).toBe(1);
+  await expect(page.getByText("Открываем Sanvel")).toBeVisible();
+  await expect(async () => {
+    await page.clock.runFor(5000);
+    expect(await asked()).toBe(2);
+  }).toPass();
+  await expect(home(page)).toBeVisible();
+});
+
 test("the desk's address for the signed-out shows the door to who was signed in", async ({
   page,
 }) => {

@@ -1,8 +1,8 @@
 import { withDeadline } from "../../core/api/wall-clock";
 import { hasWebSessionProvider } from "../../core/host/web-session";
 import { getStoredAccessToken } from "../../core/session/access-token";
-import { leaveWebSession, REFRESH_TIMEOUT_MS } from "../../core/session/sign-in";
-import { answerInTime, takeAhead } from "./asked-ahead";
+import { leaveWebSession } from "../../core/session/sign-in";
+import { takeAhead } from "./asked-ahead";
 import { errorCode, readWebSession, WebAuthError, type WebSession, webAuthPost } from "./auth";
 import { forgetWebTelegramAttempt } from "./telegram";
 
@@ -51,9 +51,7 @@ export async function refreshWebSession(): Promise<WebSession | null> {
 }
 
 async function askForSession(ahead?: Promise<Response>): Promise<WebSession | null> {
-  const answer = await (ahead
-    ? answerInTime(ahead, REFRESH_TIMEOUT_MS)
-    : webAuthPost("/v1/web/auth/refresh"));
+  const answer = await (ahead ?? webAuthPost("/v1/web/auth/refresh"));
   if (answer.ok) return readWebSession(answer);
   if (answer.status === 401 || answer.status === 404) return null;
   const code = await errorCode(answer);
