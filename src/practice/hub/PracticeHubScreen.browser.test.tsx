@@ -22,7 +22,7 @@ const session = (last: number, scenarioId: string) => ({
 });
 
 /** What the server says, by a part of the path; it fails for the rest. */
-let answers: Record<string, () => Outcome> = {};
+let answers: Record<string, () => Outcome | Promise<Outcome>> = {};
 
 beforeEach(() => {
   invalidateCache();
@@ -67,6 +67,23 @@ test("somebody new is asked for a minute, and blocks that failed say so one by o
   await button("Записать минуту").click();
   expect(onOpenSpeechDiagnosis).toHaveBeenCalledOnce();
   expect(screen.getByText("История").query()).toBeNull();
+});
+
+test("nothing moves away from a finger while it is found out who is new", async () => {
+  let find: (outcome: Outcome) => void = () => {};
+  const found = new Promise<Outcome>((resolve) => {
+    find = resolve;
+  });
+  answers["sessions?"] = () => found;
+  const { button } = await openTab({ practiceAllowed: true });
+  const top = () => button("Моя практика").element().getBoundingClientRect().top;
+  await expect.element(button("Моя практика")).toBeVisible();
+  await expect.element(button("Дикция. —")).toBeVisible();
+
+  const before = top();
+  find(Response.json({ items: [] }));
+  await expect.element(button("Записать минуту")).toBeVisible();
+  expect(Math.abs(top() - before)).toBeLessThan(20);
 });
 
 test("the history narrows to a trainer, and a row of its sheet opens the saved attempt", async () => {

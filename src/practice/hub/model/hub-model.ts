@@ -14,7 +14,7 @@ import { buildExtraTrainerTiles } from "../../tile-states";
 import { trainersDoneToday } from "../../trainers-done";
 import type { HubLayoutProps } from "../hub-props";
 import { useHubHistory, useHubQuotas, useHubWeekProgress, useMinuteRoute } from "./hub-loads";
-import { isNewHubUser, orderTrainerModes } from "./hub-rules";
+import { hasPracticeHistory, isNewHubUser, orderTrainerModes } from "./hub-rules";
 import { useLiveTalkEntry } from "./use-live-talk-entry";
 import { useTileOpener } from "./use-tile-opener";
 
@@ -65,6 +65,10 @@ export function usePracticeHubModel(props: HubLayoutProps) {
     progress: week.progress,
     progressFailed: week.status === "error",
   });
+  const mayBeNew =
+    history.status === "loading" &&
+    rows.length === 0 &&
+    !(week.progress && hasPracticeHistory(week.progress));
   const offersMinute = Boolean(newUser && props.firstMinuteEnabled && onOpenFirstMinute);
   const minuteRoute = useMinuteRoute(token, offersMinute);
 
@@ -88,6 +92,7 @@ export function usePracticeHubModel(props: HubLayoutProps) {
     todayKey: moscowDayKey(),
     offline,
     newUser,
+    mayBeNew,
     lowerMounted: useIdleMount(),
 
     week,

@@ -10,7 +10,7 @@ export function orderTrainerModes(
   return modes.filter(({ enabled }) => enabled).sort((a, b) => rank(a) - rank(b));
 }
 
-const hasPracticeHistory = ({ week, streak, minutesThisWeek }: PracticeProgress) =>
+export const hasPracticeHistory = ({ week, streak, minutesThisWeek }: PracticeProgress) =>
   week.practicedDays > 0 || streak.current > 0 || streak.longest > 0 || minutesThisWeek > 0;
 
 interface WhatIsKnown {

@@ -4,13 +4,24 @@ import type { IconName } from "../../../ui/icons/icon-name";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { Row } from "../../../ui/kit/Row";
+import { SkeletonBlock } from "../../../ui/skeleton/pieces";
 import type { HubExtraRow, PracticeHubModel } from "../model/hub-model";
 import "../../../ui/kit/Card.css";
 import "./HubCards.css";
 
-/** The first minute for somebody new; else the trainer for the weakest criterion. */
+/**
+ * The first minute for somebody new; else the trainer for the weakest criterion. Until it is known who
+ * is new, the card's room is kept, so that nothing below moves away from a finger.
+ */
 export function PracticeHubNextStep({ hub }: { hub: PracticeHubModel }) {
-  const { newUser, nextStep } = hub;
+  const { newUser, mayBeNew, nextStep } = hub;
+  if (mayBeNew) {
+    return (
+      <div className="sv-skel" aria-hidden="true">
+        <SkeletonBlock height={177} radius={18} />
+      </div>
+    );
+  }
   if (newUser) {
     return (
       <StepCard
