@@ -45,6 +45,7 @@ const GIVING_UP = /записать заново|перезаписать|уда
 const BEGINNING_ANEW = /начать новую попытку/i;
 /** Whoever doesn't allow the analysis takes the recording back, however that question is closed. */
 const CONSENT = "Перед первым разбором";
+const CONSENT_DECLINED = "Разбор начнётся, когда вы разрешите.";
 const PARKED_MS = DAY_MS;
 const RAW_TEXT =
   /\b(undefined|NaN|null|Infinity|Invalid Date|Failed to fetch|\w+Error)\b|\[object|\b[A-Z]{2,}(_[A-Z0-9]+)+\b|\b[A-Za-z]{2,}( [a-z]{2,}){2,}/;
@@ -182,6 +183,10 @@ export class Ledger {
 
   noteView({ text, spoken, who }: View) {
     this.isAskedForConsent = text.includes(CONSENT);
+    if (text.includes(CONSENT_DECLINED)) {
+      for (const take of this.takes.values())
+        take.isGivenUp ||= take.unparkedAt === this.steps.length;
+    }
     const all = `${text}\n${spoken}`;
     const raw = all
       .replace(VERSION_LINE, "")

@@ -8,6 +8,7 @@ import { Button } from "../../ui/kit/Button";
 import { SkeletonCard } from "../../ui/skeleton/SkeletonCard";
 import { formatDuration } from "../../voice/mic/audio";
 import { ANALYSIS_WAIT_COPY } from "../../voice/poll/wait-model";
+import { UNKEPT_TAKE_NOTICE } from "../../voice/send/take-sender";
 import { RunLink } from "../shared/RunLink";
 import type { FirstTakeFailure } from "./first-take";
 import { speakLengthLine } from "./result-lines";
@@ -19,6 +20,7 @@ export interface AnalysisWaitProps {
   /** When the take was sent. */
   startedAt: number | null;
   features?: AudioFeatures;
+  isUnkept: boolean;
   failure: FirstTakeFailure | null;
   onResend: () => void;
   onRetake: () => void;
@@ -40,7 +42,7 @@ function formatWaitClock(ms: number): string {
 
 /** The plain wait, and what every look comes to when the analysis fails or takes long. */
 export function V9AnalysisWait(props: AnalysisWaitProps) {
-  const { still, startedAt, features, failure, onLeave } = props;
+  const { still, startedAt, features, isUnkept, failure, onLeave } = props;
   const now = useClock(100, !failure);
   const [shownAt] = useState(now);
   const elapsed = startedAt === null ? 0 : now - startedAt;
@@ -86,7 +88,9 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
       )}
       {!failure && isLong && (
         <p className="sv-notice">
-          Разбор идёт дольше обычного. Можно продолжить — он появится в «AI разборе речи».
+          {isUnkept
+            ? UNKEPT_TAKE_NOTICE
+            : "Разбор идёт дольше обычного. Можно продолжить — он появится в «AI разборе речи»."}
         </p>
       )}
       {!failure && <SkeletonCard />}

@@ -88,6 +88,7 @@ export function useFirstTake(options: FirstTakeOptions) {
     ...sent,
     phase,
     stage: monitor.stage,
+    isUnkept: sender.isUnkept,
     hasRecording: playback.hasRecording,
     playBack: playback.play,
     level,

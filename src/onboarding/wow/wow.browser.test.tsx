@@ -25,7 +25,7 @@ test.each([
 ])("ready at $readyAt ms, the wait ends at $doneAt ms", async ({ readyAt, still, doneAt }) => {
   const onDone = vi.fn();
   const ways = { onResend: noop, onRetake: noop, onSkip: noop, onLeave: noop, onDone };
-  const wait = { ...ways, still, startedAt: null, failure: null };
+  const wait = { ...ways, still, startedAt: null, isUnkept: false, failure: null };
   const screen = await render(<WowAnalysis {...wait} ready={false} reward={undefined} />);
   vi.advanceTimersByTime(readyAt);
   await screen.rerender(<WowAnalysis {...wait} ready reward={AWARD} />);

@@ -20,6 +20,8 @@ interface AiConsentSheetProps {
 }
 
 const LIMIT_MS = 8000;
+/** The sheet comes by itself, often while a finger is on its way to the screen below. */
+const MEANT_FOR_BELOW_MS = 500;
 
 async function withinLimit<Value>(work: Promise<Value>): Promise<Value> {
   const end = await withDeadline(work, Date.now() + LIMIT_MS);
@@ -32,6 +34,7 @@ export function AiConsentSheet({ port, onChoice }: AiConsentSheetProps) {
   const [stage, setStage] = useState<"asking" | "saving" | "failed">("asking");
   /** While a save runs, and after the answer: a second tap comes before the next picture. */
   const isTaken = useRef(false);
+  const [shownAt] = useState(Date.now);
 
   async function allow() {
     if (isTaken.current) return;
@@ -55,6 +58,11 @@ export function AiConsentSheet({ port, onChoice }: AiConsentSheetProps) {
     onChoice("declined");
   }
 
+  /** Somebody who has not read the question has not answered it: a no would cost them their recording. */
+  function close() {
+    if (Date.now() - shownAt >= MEANT_FOR_BELOW_MS) decline();
+  }
+
   const footer = (
     <div className="sv-ai-consent__actions">
       {stage === "failed" && (
@@ -72,7 +80,7 @@ export function AiConsentSheet({ port, onChoice }: AiConsentSheetProps) {
   );
 
   return (
-    <Sheet open hideClose title={AI_CONSENT_COPY.title} onClose={decline} footer={footer}>
+    <Sheet open hideClose title={AI_CONSENT_COPY.title} onClose={close} footer={footer}>
       <p className="sv-lead">{AI_CONSENT_COPY.lead}</p>
       <ConsentDetails port={port} />
     </Sheet>

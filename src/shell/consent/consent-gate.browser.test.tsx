@@ -78,6 +78,22 @@ test("calls that come together share one answer, and later ones ask nobody", asy
   expect([read.mock.calls.length, save.mock.calls.length]).toEqual([1, 1]);
 });
 
+test("a press that was on its way when the question came is no answer to it", async () => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  const end = analyse();
+  const isAsked = () =>
+    expect.element(sheet.getByRole("button", { name: "Разрешить" })).toBeEnabled();
+  const pressBeside = () =>
+    sheet.element().parentElement?.querySelector<HTMLElement>(".sv-sheet-backdrop")?.click();
+  await isAsked();
+  pressBeside();
+  await isAsked();
+
+  vi.setSystemTime(Date.now() + 500);
+  pressBeside();
+  expect(await end).toBe("AI_CONSENT_DECLINED");
+});
+
 test("a save that takes too long is called off before the person can decline", async () => {
   vi.useFakeTimers({ toFake: ["Date"] });
   save.mockReturnValue(new Promise(() => {}));

@@ -114,6 +114,7 @@ export function T10After({ context, firstTake, reward }: T10AfterProps) {
         ready={false}
         reward={null}
         features={take.features}
+        isUnkept={take.isUnkept}
         failure={take.failure}
         onResend={take.resend}
         onRetake={later.retake}
@@ -127,6 +128,7 @@ export function T10After({ context, firstTake, reward }: T10AfterProps) {
         guess={after.guess}
         ready={comparison !== undefined && takeCount === after.attempt}
         startedAt={startedAt}
+        isUnkept={take.isUnkept}
         onGuess={(guess) => {
           flow.guess(guess);
           run.track("self_guess", { guess });

@@ -139,6 +139,7 @@ export function T10Run({ context, step, onLater }: T10RunProps) {
             ready={first.result !== null}
             reward={null}
             features={take.features}
+            isUnkept={take.isUnkept}
             failure={take.failure}
             onResend={take.resend}
             onRetake={first.retake}

@@ -125,6 +125,7 @@ export function usePhrase(run: Run, award: RunReward) {
     still,
     startedAt: take.waitStartedAt,
     features: take.features,
+    isUnkept: take.isUnkept,
     failure: take.failure,
     onResend: take.resend,
     onSkip: skip,
@@ -133,7 +134,7 @@ export function usePhrase(run: Run, award: RunReward) {
       dispatch({ type: "retake" });
     },
     onLeave() {
-      setLeftEarly(true);
+      setLeftEarly(!take.isUnkept);
       skip();
     },
   };

@@ -7,9 +7,12 @@ afterEach(() => void vi.useRealTimers());
 
 test("a wait that began before a reload offers its way out at once, until the analysis comes", async () => {
   const on = { onGuess: vi.fn(), onOpen: vi.fn(), onSkip: vi.fn(), onBack: vi.fn() };
-  const wait = { still: true, guess: null, startedAt: Date.now() - 70_000, ...on };
+  const wait = { still: true, guess: null, startedAt: Date.now() - 70_000, isUnkept: false, ...on };
   const screen = await render(<T10Compare {...wait} ready={false} />);
   const skip = screen.getByRole("button", { name: "Продолжить без разбора" });
+  await expect.element(screen.getByText("разбор появится в «AI разборе речи»")).toBeVisible();
+  await screen.rerender(<T10Compare {...wait} isUnkept ready={false} />);
+  await expect.element(screen.getByText("Если связь прервётся, она пропадёт.")).toBeVisible();
   await skip.click();
   expect(on.onSkip).toHaveBeenCalledOnce();
 

@@ -5,6 +5,7 @@ import { Icon } from "../../../../ui/icons/Icon";
 import { BoundText } from "../../../../ui/kit/BoundText";
 import { Button } from "../../../../ui/kit/Button";
 import { useWaitGame } from "../../../../ui/switches/trainer-looks";
+import { UNKEPT_TAKE_NOTICE } from "../../../../voice/send/take-sender";
 import { RunLink } from "../../../shared/RunLink";
 import { T10Icon, T10Screen } from "../../chrome/T10Screen";
 import { T10_GUESS_LABELS, t10GuessEcho } from "../model/comparison";
@@ -16,6 +17,8 @@ import "../../../../ui/patterns/Stage.css";
 import "./T10Compare.css";
 
 const ASK = "Как получилось, по-вашему?";
+const LATER =
+  "Сравнение идёт дольше обычного. Можно продолжить — разбор появится в «AI разборе речи».";
 const WAITING = "Сравниваем две попытки…";
 const T10_COMPARE_LATER_MS = 3000;
 const T10_COMPARE_EXIT_MS = 60_000;
@@ -26,6 +29,7 @@ interface T10CompareProps {
   ready: boolean;
   /** When the take was sent; it may be before this page. */
   startedAt: number | null;
+  isUnkept: boolean;
   onGuess: (guess: T10GuessKey) => void;
   onOpen: () => void;
   onSkip: () => void;
@@ -33,7 +37,7 @@ interface T10CompareProps {
 }
 
 /** While the new take is analysed, its speaker guesses how it went. */
-export function T10Compare({ still, guess, ready, startedAt, ...on }: T10CompareProps) {
+export function T10Compare({ still, guess, ready, startedAt, isUnkept, ...on }: T10CompareProps) {
   const hasGame = useWaitGame();
   const [shownAt] = useState(Date.now);
   const isLater = useWaitedUntil(shownAt + T10_COMPARE_LATER_MS, ready);
@@ -51,7 +55,7 @@ export function T10Compare({ still, guess, ready, startedAt, ...on }: T10Compare
   const wayOut = (
     <>
       <p>
-        <BoundText text="Сравнение идёт дольше обычного. Можно продолжить — разбор появится в «AI разборе речи»." />
+        <BoundText text={isUnkept ? UNKEPT_TAKE_NOTICE : LATER} />
       </p>
       <Button full size="lg" variant="secondary" onClick={on.onSkip}>
         Продолжить без разбора
