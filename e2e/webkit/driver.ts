@@ -14,6 +14,11 @@ const BROWSER_ARGS = [
   "--features=-MockCaptureDevicesPrompt,-GetUserMediaRequiresFocus",
 ];
 
+const SURROUNDINGS = {
+  // Without a graphics card, Mesa draws in its place, and crashes when several threads ask it to.
+  WEBKIT_SKIA_ENABLE_CPU_RENDERING: "1",
+};
+
 /** Debian's WebKit on a screen of its own. Playwright can't drive it, so this speaks WebDriver. */
 export class WebKit {
   private readonly home = mkdtempSync(join(tmpdir(), "sanvel-webkit-"));
@@ -31,7 +36,7 @@ export class WebKit {
     // Two that look for a free screen at once would both take the first.
     const screen = ["--auto-servernum", `--server-num=${port}`];
     const driver = spawn("xvfb-run", [...screen, "WebKitWebDriver", `--port=${port}`], {
-      env: { ...process.env, HOME: this.home, TMPDIR: this.home },
+      env: { ...process.env, ...SURROUNDINGS, HOME: this.home, TMPDIR: this.home },
       stdio: ["ignore", "pipe", "ignore"],
       detached: true,
     });
