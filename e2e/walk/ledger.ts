@@ -46,6 +46,7 @@ const BEGINNING_ANEW = /начать новую попытку/i;
 /** Whoever doesn't allow the analysis takes the recording back, however that question is closed. */
 const CONSENT = "Перед первым разбором";
 const CONSENT_DECLINED = "Разбор начнётся, когда вы разрешите.";
+const QUEUED = "Запись в очереди";
 const PARKED_MS = DAY_MS;
 const RAW_TEXT =
   /\b(undefined|NaN|null|Infinity|Invalid Date|Failed to fetch|\w+Error)\b|\[object|\b[A-Z]{2,}(_[A-Z0-9]+)+\b|\b[A-Za-z]{2,}( [a-z]{2,}){2,}/;
@@ -201,7 +202,11 @@ export class Ledger {
       this.flag("d.shown", `${this.nameOf(viewer)} sees ${this.nameOf(owner)}'s ${thing}`);
     }
 
-    const take = [...this.takes.values()].findLast(({ owner }) => owner === who);
+    // What the coach has in its queue isn't the take after it, which may still be on its way.
+    const isAtCoach = text.includes(QUEUED);
+    const take = [...this.takes.values()].findLast(
+      ({ owner, hasArrived }) => owner === who && (hasArrived || !isAtCoach),
+    );
     const words = PROMISE.exec(text)?.[0];
     if (words && take) take.promise ??= { words, at: this.steps.length };
   }
