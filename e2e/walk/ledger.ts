@@ -46,7 +46,7 @@ const BEGINNING_ANEW = /начать новую попытку/i;
 /** Whoever doesn't allow the analysis takes the recording back, however that question is closed. */
 const CONSENT = "Перед первым разбором";
 const CONSENT_DECLINED = "Разбор начнётся, когда вы разрешите.";
-const QUEUED = "Запись в очереди";
+const WAIT = /в очереди|появится/;
 const PARKED_MS = DAY_MS;
 const RAW_TEXT =
   /\b(undefined|NaN|null|Infinity|Invalid Date|Failed to fetch|\w+Error)\b|\[object|\b[A-Z]{2,}(_[A-Z0-9]+)+\b|\b[A-Za-z]{2,}( [a-z]{2,}){2,}/;
@@ -182,7 +182,7 @@ export class Ledger {
     if (last.isLost && isAgain) this.flag("c.twice", `${what}: a new key after a lost answer`);
   }
 
-  noteView({ text, spoken, who }: View) {
+  noteView({ text, spoken, who, awaited }: View) {
     this.isAskedForConsent = text.includes(CONSENT);
     if (text.includes(CONSENT_DECLINED)) {
       for (const take of this.takes.values())
@@ -202,13 +202,13 @@ export class Ledger {
       this.flag("d.shown", `${this.nameOf(viewer)} sees ${this.nameOf(owner)}'s ${thing}`);
     }
 
-    // What the coach has in its queue isn't the take after it, which may still be on its way.
-    const isAtCoach = text.includes(QUEUED);
-    const take = [...this.takes.values()].findLast(
-      ({ owner, hasArrived }) => owner === who && (hasArrived || !isAtCoach),
-    );
     const words = PROMISE.exec(text)?.[0];
-    if (words && take) take.promise ??= { words, at: this.steps.length };
+    if (!words) return;
+    const own = [...this.takes.values()].filter(({ owner }) => owner === who);
+    // A wait that is found again isn't for what was said since.
+    const found = WAIT.test(words) ? own.findLast(({ id }) => awaited.includes(id)) : undefined;
+    const take = found ?? own.at(-1);
+    if (take) take.promise ??= { words, at: this.steps.length };
   }
 
   /** Takes that the app answers for and the server still lacks. */

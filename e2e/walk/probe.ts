@@ -30,6 +30,8 @@ export interface View {
   isMicOpen: boolean;
   /** The account whose token the page used last. */
   who: string | null;
+  /** The takes whose analysis the app still looks for. */
+  awaited: string[];
 }
 
 export type PageEvent =
@@ -317,6 +319,10 @@ function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads
         recordedSec: last?.recorder.state === "recording" ? (uptime() - last.since) / 1000 : null,
         isMicOpen: tracks.some((track) => track.readyState === "live"),
         who,
+        // Not by `getItem`, which may be made to throw.
+        awaited: Object.keys(localStorage)
+          .filter((key) => key.startsWith("sanvel.coach.attempt."))
+          .map((key) => JSON.parse(localStorage[key])?.clientSessionId),
       };
     },
     aim(index) {
