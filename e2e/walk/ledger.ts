@@ -96,7 +96,7 @@ export class Ledger {
     if (!BEGINNING_ANEW.test(name)) return;
     for (const take of this.takes.values()) {
       const last = this.calls.findLast(({ takeId }) => takeId === take.id);
-      take.isGivenUp ||= last?.answer?.status === 429;
+      take.isGivenUp ||= last?.trouble === 429 || last?.answer?.status === 429;
     }
   }
 
