@@ -197,9 +197,9 @@ function must(isPossible: boolean): void {
 /** Does what the person did. Ends the call when that is not possible here. */
 function applyEvent(service: Service, run: KeptRun, step: Step, event: MyPracticeEvent): void {
   const { type, value } = event;
-  const isPaused = run.status === "paused";
-  must(run.status !== "completed" && isPaused === (type === "resume"));
-  must(isPaused || type === "stop" || POSSIBLE[step.type].includes(type));
+  const isStopped = run.status === "stopped";
+  must(run.status !== "completed" && isStopped === (type === "resume"));
+  must(isStopped || type === "stop" || POSSIBLE[step.type].includes(type));
   const attempts = run.attempts.filter(({ stepId }) => stepId === step.id).length;
   const retry = `retry_${step.id}`;
 
@@ -208,7 +208,7 @@ function applyEvent(service: Service, run: KeptRun, step: Step, event: MyPractic
       run.status = run.dueAt ? "waiting" : "active";
       break;
     case "stop":
-      run.status = "paused";
+      run.status = "stopped";
       break;
     case "answer":
       if (step.required !== false && (value == null || String(value) === "")) {

@@ -75,7 +75,7 @@ test("a practice leads from the first question to its end", async () => {
   await act("continue");
   expect(run()).toMatchObject({ status: "waiting", dueAt: expect.any(String) });
   await act("stop");
-  expect(run().status).toBe("paused");
+  expect(run().status).toBe("stopped");
   await act("resume");
   await act("continue");
   await act("attempt", "Когда мы к этому вернёмся?");
