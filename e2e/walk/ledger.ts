@@ -52,6 +52,8 @@ const RAW_TEXT =
   /\b(undefined|NaN|null|Infinity|Invalid Date|Failed to fetch|\w+Error)\b|\[object|\b[A-Z]{2,}(_[A-Z0-9]+)+\b|\b[A-Za-z]{2,}( [a-z]{2,}){2,}/;
 /** The start's error page ends with the version and the error, for support. */
 const VERSION_LINE = /^\d+\.\d+\.\d+\+\w+ · .*$/gm;
+/** Some refusals are told with the server's code, for support; this one is the walk's own. */
+const TOLD_REFUSAL = / \(WALK_FAULT\)\./g;
 const CODE_DID_NOT_COME = /dynamically imported module|Unable to preload|module script/i;
 /** Ids of what one person made, and the words that the walk put into a mouth or a field. */
 const OWN_ID = /"(?:sessionId|clientSessionId|clientRoundId)":"([\w-]{36})"/g;
@@ -191,6 +193,7 @@ export class Ledger {
     const all = `${text}\n${spoken}`;
     const raw = all
       .replace(VERSION_LINE, "")
+      .replace(TOLD_REFUSAL, ".")
       .split("\n")
       .find((line) => RAW_TEXT.test(line));
     if (raw) this.flag("f.text", `«${raw.trim().slice(0, 120)}»`);
