@@ -117,22 +117,18 @@ export class Journey {
   }
 
   async run(browser: Browser, steps: number) {
-    try {
-      await this.prepare(browser);
-      await this.open(this.person, this.host === "shell" && this.chance(0.2));
-      const eagerness = this.oneOf([0.15, 0.9, 1, 1, 1, 1]);
-      const faultRate = this.oneOf([0.05, 0.1, 0.22]);
-      for (let step = 0; step < steps; step++) {
-        if (this.chance(this.stepsSinceTake < 4 ? 0.4 : faultRate)) await this.inject();
-        await this.step(eagerness);
-        await this.mend();
-      }
-      await this.settle();
-      this.ledger.close();
-      await this.photograph();
-    } finally {
-      await this.abandon();
+    await this.prepare(browser);
+    await this.open(this.person, this.host === "shell" && this.chance(0.2));
+    const eagerness = this.oneOf([0.15, 0.9, 1, 1, 1, 1]);
+    const faultRate = this.oneOf([0.05, 0.1, 0.22]);
+    for (let step = 0; step < steps; step++) {
+      if (this.chance(this.stepsSinceTake < 4 ? 0.4 : faultRate)) await this.inject();
+      await this.step(eagerness);
+      await this.mend();
     }
+    await this.settle();
+    this.ledger.close();
+    await this.photograph();
   }
 
   /** Whether its page can still run a script. */

@@ -125,6 +125,8 @@ async function walker() {
       add(sums, "unfinished");
       await browser.close();
       browser = undefined;
+    } finally {
+      await journey.abandon();
     }
     report(journey);
   }
