@@ -1,3 +1,4 @@
+import type { LoggedCall } from "../server/traffic.ts";
 import { expect, test } from "./journey.ts";
 
 test("a sign-in that the messenger refuses leads to the bot, and costs nobody their texts", async ({
@@ -50,8 +51,10 @@ for (const visit of ["first", "second"]) {
     // No home, where somebody could begin a recording that the error page would then take away.
     expect(await page.getByRole("navigation").count()).toBe(0);
     await expect(title).toBeVisible({ timeout: 90_000 });
-    // Five attempts, each with two sign-ins of three tries.
-    expect(await signIns()).toBe(before + 30);
+    // Five attempts, each with two sign-ins of three tries. The calls tell where one too many came from.
+    const calls: LoggedCall[] = await server.readCalls("*");
+    const told = calls.map(({ time, path, status }) => `${time} ${status} ${path}`).join("\n");
+    expect(await signIns(), told).toBe(before + 30);
     await expect(page.getByText("API request failed (500)")).toBeVisible();
 
     await page.getByRole("button", { name: "Сообщить об ошибке" }).click();
