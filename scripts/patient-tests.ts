@@ -12,3 +12,6 @@ const withPatience = (options: number | { timeout?: number; interval?: number } 
 
 vi.waitFor = (callback, options) => waitFor(callback, withPatience(options));
 vi.waitUntil = (callback, options) => waitUntil(callback, withPatience(options));
+
+// Otherwise each look at what is waited for moves a held clock on: on a slow machine by any length.
+vi.isFakeTimers = () => false;

@@ -27,30 +27,24 @@ test("a row comes to stand in the middle of the window", () => {
   ]);
 });
 
-// To the strip, a machine that stands still for a moment is a phone that doesn't play its animations.
-const ON_A_BUSY_MACHINE = { retry: 8 };
-
 test.each([
   { look: "", byPhone: 1 },
   { look: "ui-lite", byPhone: 0 },
   { look: "ios-webview", byPhone: 0 },
   { look: "ios-webview native-shell", byPhone: 1 },
-])(
-  "the strip moves and arrives, in a page that is «$look»",
-  ON_A_BUSY_MACHINE,
-  async ({ look, byPhone }) => {
-    document.body.className = look;
-    const animate = vi.spyOn(strip, "animate");
-    const { onStart, onComplete } = move();
-    await vi.waitFor(() => expect(place()).toBeLessThan(0));
-    expect(place()).toBeGreaterThan(-520);
-    await vi.waitFor(() => expect(onComplete).toHaveBeenCalledOnce());
-    expect([place(), onStart.mock.calls.length]).toEqual([-520, 1]);
-    expect(animate).toHaveBeenCalledTimes(byPhone);
-  },
-);
+])("the strip moves and arrives, in a page that is «$look»", async ({ look, byPhone }) => {
+  document.body.className = look;
+  const animate = vi.spyOn(strip, "animate");
+  // Long enough to be seen on its way by a machine that stands still for a moment.
+  const { onStart, onComplete } = move({ durationMs: 2000 });
+  await vi.waitFor(() => expect(place()).toBeLessThan(0));
+  expect(place()).toBeGreaterThan(-520);
+  await vi.waitFor(() => expect(onComplete).toHaveBeenCalledOnce());
+  expect([place(), onStart.mock.calls.length]).toEqual([-520, 1]);
+  expect(animate).toHaveBeenCalledTimes(byPhone);
+});
 
-test("the phone's own animation is used where it runs", ON_A_BUSY_MACHINE, async () => {
+test("the phone's own animation is used where it runs", async () => {
   // However long a busy machine takes for the first frame, to the strip it is no time.
   vi.useFakeTimers({ toFake: ["performance"] });
   onTestFinished(() => void vi.useRealTimers());
