@@ -1,4 +1,4 @@
-import { test as base, expect, type Page } from "@playwright/test";
+import { type BrowserContext, test as base, expect, type Page } from "@playwright/test";
 import { type RunningServer, startServer } from "../server/start.ts";
 
 export { expect };
@@ -37,8 +37,14 @@ export class LocalServer {
     this.call("GET", `calls?path=${encodeURIComponent(path)}&method=${method}`);
 }
 
+interface JourneyFixtures {
+  server: LocalServer;
+  /** A page on somebody's other device, or on somebody else's. */
+  openDevice: () => Promise<Page>;
+}
+
 /** A test with a local server of its own, fresh each time, that serves the built client. */
-export const test = base.extend<{ server: LocalServer }, { running: RunningServer }>({
+export const test = base.extend<JourneyFixtures, { running: RunningServer }>({
   running: [
     // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the names from this pattern.
     async ({}, use) => {
@@ -48,10 +54,23 @@ export const test = base.extend<{ server: LocalServer }, { running: RunningServe
     },
     { scope: "worker" },
   ],
-  server: async ({ running }, use) => {
-    const server = new LocalServer(running.url);
-    await server.reset();
-    await use(server);
+  server: [
+    async ({ running }, use) => {
+      const server = new LocalServer(running.url);
+      await server.reset();
+      await use(server);
+    },
+    { auto: true },
+  ],
+  // Left open, a page would go on calling the server, which by then is the next test's.
+  openDevice: async ({ browser }, use) => {
+    const devices: BrowserContext[] = [];
+    await use(async () => {
+      const device = await browser.newContext();
+      devices.push(device);
+      return device.newPage();
+    });
+    await Promise.all(devices.map((device) => device.close()));
   },
   baseURL: async ({ running }, use) => use(running.url),
 });

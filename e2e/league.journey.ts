@@ -1,11 +1,9 @@
-import type { Browser, Page } from "@playwright/test";
+import type { Page } from "@playwright/test";
 import { expect, type LocalServer, test } from "./journey.ts";
 
-/** Somebody signed in, in a browser of their own, at home. */
-async function signIn(browser: Browser, address: string): Promise<Page> {
-  const context = await browser.newContext({ permissions: ["microphone"] });
-  await context.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
-  const page = await context.newPage();
+/** Somebody signed in at home, on this device of theirs. */
+async function signIn(page: Page, address: string): Promise<Page> {
+  await page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
   await page.goto(address);
   return page;
 }
@@ -71,10 +69,10 @@ const duelIn = async (server: LocalServer): Promise<string> => {
 };
 
 test("a friend follows the link to a duel, both play, and both read the same result", async ({
-  browser,
+  openDevice,
   server,
 }) => {
-  const anna = await signIn(browser, `${server.url}/local/sign-in`);
+  const anna = await signIn(await openDevice(), `${server.url}/local/sign-in`);
   await openLeague(anna);
   await press(anna, "Дуэль");
   await anna.getByRole("button", { name: /^Распознай приём/ }).click();
@@ -86,7 +84,7 @@ test("a friend follows the link to a duel, both play, and both read the same res
   await server.addAccount({ name: "Вера", telegramId });
   const link = `duel__${await duelIn(server)}`;
   const vera = await signIn(
-    browser,
+    await openDevice(),
     `${server.url}/local/messenger/app?telegramId=${telegramId}&name=Вера&startParam=${link}`,
   );
   await expect(vera.getByText("Анна вызывает вас")).toBeVisible();
@@ -111,11 +109,11 @@ test("a friend follows the link to a duel, both play, and both read the same res
 });
 
 test("who leaves the app stops looking; two who look for the same game meet and play", async ({
-  browser,
+  openDevice,
   server,
 }) => {
   test.slow();
-  const anna = await signIn(browser, `${server.url}/local/sign-in`);
+  const anna = await signIn(await openDevice(), `${server.url}/local/sign-in`);
   await openSearch(anna);
   await press(anna, "Найти соперника");
   await expect(anna.getByText("Ищем участника")).toBeVisible();
@@ -125,7 +123,7 @@ test("who leaves the app stops looking; two who look for the same game meet and 
   await expect(anna.getByText("Поиск завершён.")).toBeVisible();
 
   const { signInUrl } = await server.addAccount({ name: "Вера", onboarded: true });
-  const vera = await signIn(browser, signInUrl);
+  const vera = await signIn(await openDevice(), signInUrl);
   await openSearch(vera);
   await vera.getByText("Принимаю правила дуэлей").click();
   await press(vera, "Принять правила");

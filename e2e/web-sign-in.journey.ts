@@ -116,7 +116,7 @@ test("a letter signs in the tab that asked, also through the tab that opened it"
 });
 
 test("a letter opened on another device gives a code, and only the asking page takes it", async ({
-  browser,
+  openDevice,
   page,
   server,
 }) => {
@@ -129,7 +129,7 @@ test("a letter opened on another device gives a code, and only the asking page t
   );
 
   const [letter] = await server.readMail();
-  const phone = await (await browser.newContext()).newPage();
+  const phone = await openDevice();
   await phone.goto(letter.link);
   await button(phone, "Да, показать код").click();
   const digits = phone.getByText(/^\d{3} \d{3}$/);
