@@ -57,8 +57,8 @@ export function TimedStory({
     if (isKey || event.timeStamp - heldSince.current <= TAP_MS) turn(step);
   };
   useStoryTouch(stage, {
-    onHold(isDown) {
-      if (isDown) heldSince.current = performance.now();
+    onHold(isDown, time) {
+      if (isDown) heldSince.current = time;
       setHeld(isDown);
     },
   });

@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useEffectEvent } from "react";
 
 interface StoryTouch {
-  onHold: (isHeld: boolean) => void;
+  onHold: (isHeld: boolean, time: number) => void;
   onTap?: (side: "back" | "on") => void;
   onScroll?: () => void;
 }
@@ -18,7 +18,7 @@ export function useStoryTouch(
   area: RefObject<HTMLElement | null>,
   { onHold, onTap, onScroll }: StoryTouch,
 ): void {
-  const hold = useEffectEvent((isHeld: boolean) => onHold(isHeld));
+  const hold = useEffectEvent((isHeld: boolean, { timeStamp }: Event) => onHold(isHeld, timeStamp));
   const tap = useEffectEvent((side: "back" | "on") => onTap?.(side));
   const scroll = useEffectEvent(() => onScroll?.());
 
@@ -30,9 +30,9 @@ export function useStoryTouch(
     function onDown(event: PointerEvent) {
       if (!event.isPrimary || event.button !== 0) return;
       press = event;
-      hold(true);
+      hold(true, event);
     }
-    const onRelease = () => hold(false);
+    const onRelease = (event: Event) => hold(false, event);
     // Not the release itself: a click is also what the guard against second presses can stop.
     function onClick(event: MouseEvent) {
       const isTap =

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from "react";
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import "../tokens.css";
@@ -76,6 +76,19 @@ test("a busy button gets the focus back, and one that goes leaves it in its own 
 
   await screen.rerender(card("Скрыто"));
   await expect.element(page.getByRole("region")).toHaveFocus();
+});
+
+test("on a slow phone a button keeps the focus that was busy for less than a frame", async () => {
+  await render(<Page>{go}</Page>);
+  await userEvent.tab();
+  const frames = vi.spyOn(window, "requestAnimationFrame").mockReturnValue(1);
+  const start = button("Начать").element() as HTMLButtonElement;
+  start.disabled = true;
+  await expect.poll(() => document.activeElement).toBe(document.body);
+  start.disabled = false;
+  await expect.poll(() => frames.mock.calls.length).toBe(1);
+  frames.mock.calls[0]?.[0](performance.now());
+  expect(document.activeElement).toBe(start);
 });
 
 function Rules() {

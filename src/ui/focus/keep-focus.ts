@@ -13,6 +13,8 @@ let trail: HTMLElement[] = [];
 /** Holds the focus only until something better is there: the busy button again, or a heading. */
 let waitingRoom: HTMLElement | null = null;
 let isNewScreen = false;
+/** What had the focus went out of use. It may be back before the next frame, but without the focus. */
+let wasOutOfUse = false;
 let frame = 0;
 
 /** Until the returned function is called. */
@@ -23,7 +25,8 @@ export function keepFocus(): () => void {
   // What a style hides changes nothing that can be observed.
   document.addEventListener("focusout", lookSoon, { signal });
   const changes = new MutationObserver(() => {
-    if (waitingRoom || (trail[0] && !isInUse(trail[0]))) lookSoon();
+    if (trail[0] && !isInUse(trail[0])) wasOutOfUse = true;
+    if (waitingRoom || wasOutOfUse) lookSoon();
   });
   changes.observe(document.body, {
     subtree: true,
@@ -39,6 +42,7 @@ export function keepFocus(): () => void {
     trail = [];
     waitingRoom = null;
     isNewScreen = false;
+    wasOutOfUse = false;
   };
 }
 
@@ -68,11 +72,13 @@ function look() {
   const isHeld = focused !== body && focused !== waitingRoom && isShown(focused);
   const isInScreen = isHeld && screen?.contains(focused) && !focused?.closest(".app-header");
   const mustMove = isNewScreen && screen && !modal && !isInScreen;
+  const wasTaken = waitingRoom || (wasOutOfUse && !wasPointerUsedLast());
   isNewScreen = false;
+  wasOutOfUse = false;
 
   if (mustMove) trail = [screen];
   // A press beside all controls takes the focus away too, and that is meant.
-  else if (isHeld || !trail[0] || (!waitingRoom && isShown(trail[0]))) return;
+  else if (isHeld || !trail[0] || (!wasTaken && isShown(trail[0]))) return;
   moveFocus(modal ?? screen ?? body);
 }
 
