@@ -134,6 +134,24 @@ test("yesterday's diction counter marks its tile until five in Moscow, and no lo
   await expect(tile(page, "tongue")).not.toContainText("Сделано сегодня");
 });
 
+test("the lowest part of a tile that the tab bar leaves in sight answers a slow press, too", async ({
+  page,
+  server,
+}) => {
+  await signIn(page, server);
+  await openTab(page);
+  const speech = tile(page, "speech");
+  await speech.waitFor();
+  await speech.evaluate((element) => element.scrollIntoView({ block: "end" }));
+  const { x } = (await speech.boundingBox()) ?? { x: 0 };
+  const bar = (await page.locator(".bottom-nav").boundingBox()) ?? { y: 0 };
+  await page.mouse.move(x + 20, bar.y - 4);
+  await page.mouse.down();
+  await page.waitForTimeout(200);
+  await page.mouse.up();
+  await expect(page.getByRole("heading", { name: "Выступление", level: 1 })).toBeVisible();
+});
+
 for (const [place, root] of [
   ["home", "[data-tab=home]"],
   ["the practice tab", "[data-tab=practice_hub]"],

@@ -8,6 +8,8 @@ export function scrollFocusedIntoView(container: HTMLElement, element: Element) 
   requestAnimationFrame(() => {
     const isStillIt = container.contains(element) && document.activeElement === element;
     if (!container.isConnected || !isStillIt || element.closest(PINNED_HOME)) return;
+    // Moved away before the finger lets go, it would miss the press.
+    if (element.matches(":active")) return scrollFocusedIntoView(container, element);
     scrollSideways(container, element);
 
     const box = container.getBoundingClientRect();
