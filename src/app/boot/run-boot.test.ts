@@ -222,10 +222,13 @@ describe("without a way in", () => {
 
     vi.useFakeTimers();
     openPage("/", { Telegram: { WebApp: { platform: "ios" } } });
-    const start = runBoot(root);
-    await vi.advanceTimersByTimeAsync(12_000);
+    let isOver = false;
+    void runBoot(root).then(() => {
+      isOver = true;
+    });
+    // Some of its code may come only after some of that time.
+    while (!isOver) await vi.advanceTimersByTimeAsync(1000);
     vi.useRealTimers();
-    await start;
     expect(root.boot.get()).toMatchObject({ phase: "error", error: "NO_INIT_DATA", attempt: 2 });
   });
 

@@ -1,3 +1,5 @@
+import { flushSync } from "react-dom";
+import { createRoot } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { setBrandArt } from "../switches/switches";
@@ -92,7 +94,9 @@ test("an award comes in layers, or whole when one of them is missing", async () 
   const locked = await render(reveal(false));
   expect(locked.container.querySelector(".achievement-reveal--locked")).not.toBeNull();
 
-  const { container } = await render(reveal(true));
+  // Looked at before any of its pictures can have come, or failed.
+  const container = document.createElement("div");
+  flushSync(() => createRoot(container).render(reveal(true)));
   const layers = [...container.querySelectorAll("[data-art] img")];
   expect(layers).toHaveLength(4);
   for (const layer of layers.slice(2)) layer.dispatchEvent(new Event("error"));

@@ -54,7 +54,8 @@ test("a game shows its subject, counts to three and begins; a second press chang
 test("a press on the countdown calls the round off, and Escape does so before it", async () => {
   const screen = await render(<Trainer introKey="impromptu" />);
   intro.play(SCENE, start, cancel);
-  await screen.getByRole("button", count).click();
+  // The countdown lasts three seconds, and a real click may take longer on a busy machine.
+  await vi.waitFor(() => (screen.getByRole("button", count).element() as HTMLElement).click());
   expect(cancel).toHaveBeenCalledOnce();
 
   intro.play({ ...SCENE, sceneMs: 5000 }, start, cancel);
