@@ -20,13 +20,28 @@ for (const [preset, today] of [
   }) => {
     await server.reset(preset);
     const { signInUrl } = await server.addAccount({ onboarded: true });
+    let letCome = () => {};
+    const released = new Promise<void>((resolve) => {
+      letCome = resolve;
+    });
     for (const [index, path] of LATE.entries()) {
-      await server.addFault({ path, delayMs: 300 * (index + 1) });
+      await page.route(`**${path}`, async (route) => {
+        await released;
+        await new Promise((resolve) => setTimeout(resolve, 300 * index));
+        await route.continue();
+      });
     }
+    await page.goto(signInUrl);
 
-    await page.addInitScript(() => {
+    // Phones have a font of the same width until ours has come; a machine for tests may have none.
+    await page.waitForFunction(() => {
+      const isHere = ({ family, status }: FontFace) =>
+        family.startsWith("Source Sans 3") && status === "loaded";
+      return document.fonts.status === "loaded" && [...document.fonts].some(isHere);
+    });
+    const moved = await page.evaluateHandle(() => {
       const places = new Map<Element, number>();
-      const moved = new Set<string>();
+      const seen = new Set<string>();
       // Unlike an element's rectangle, this leaves the motion of its entrance aside.
       const topOf = (element: Element | null): number =>
         element instanceof HTMLElement ? element.offsetTop + topOf(element.offsetParent) : 0;
@@ -34,19 +49,21 @@ for (const [preset, today] of [
         for (const button of document.querySelectorAll("[data-home-block] button")) {
           const top = topOf(button);
           const last = places.get(button) ?? top;
-          if (last !== top && last < window.innerHeight) moved.add(`${button.textContent} ${top}`);
+          if (last !== top && last < window.innerHeight) {
+            seen.add(`${button.textContent}: ${last} to ${top}`);
+          }
           places.set(button, top);
         }
         requestAnimationFrame(look);
       };
       look();
-      Object.assign(window, { movedButtons: () => [...moved] });
+      return seen;
     });
-    await page.goto(signInUrl);
+    letCome();
 
     await expect(page.getByText("Слово дня")).toBeVisible();
     await expect(page.getByRole("heading", { name: today })).toBeVisible();
     await page.waitForLoadState("networkidle");
-    expect(await page.evaluate("movedButtons()")).toEqual([]);
+    expect(await moved.evaluate((seen) => [...seen])).toEqual([]);
   });
 }
