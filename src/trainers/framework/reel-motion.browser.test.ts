@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { animateReel, type ReelMotionOptions, reelOffset } from "./reel-motion";
 
 let strip: HTMLElement;
@@ -44,20 +44,26 @@ test.each([
   expect(animate).toHaveBeenCalledTimes(byPhone);
 });
 
+/** An animation of the phone's that begins and ends when the test says so. */
+function holdAnimation() {
+  const animation = { playState: "running", currentTime: 0, onfinish() {}, cancel() {} };
+  vi.spyOn(strip, "animate").mockReturnValue(animation as unknown as Animation);
+  return animation;
+}
+
 test("the phone's own animation is used where it runs", async () => {
-  // However long a busy machine takes for the first frame, to the strip it is no time.
-  vi.useFakeTimers({ toFake: ["performance"] });
-  onTestFinished(() => void vi.useRealTimers());
-  const onStart = vi.fn(() => strip.getAnimations().length);
-  const { onComplete } = move({ durationMs: 1000, progress: () => 0, onStart });
-  await expect.poll(() => onComplete.mock.calls.length).toBe(1);
-  expect(onStart.mock.results).toEqual([{ type: "return", value: 1 }]);
+  const frames = vi.spyOn(window, "requestAnimationFrame");
+  const animation = holdAnimation();
+  animation.currentTime = 20;
+  const { onStart, onComplete } = move();
+  await vi.waitFor(() => expect(onStart).toHaveBeenCalledOnce());
+  animation.onfinish();
+  expect(onComplete).toHaveBeenCalledOnce();
+  expect([place(), frames.mock.calls.length]).toEqual([-520, 0]);
 });
 
 test("an animation that stands still gives way, also when the page gets no frames", async () => {
-  vi.spyOn(strip, "animate").mockImplementation(
-    () => ({ playState: "running", currentTime: 0, cancel() {} }) as unknown as Animation,
-  );
+  holdAnimation();
   const frames = vi.spyOn(window, "requestAnimationFrame");
   const { onStart, onComplete } = move();
   await vi.waitFor(() => expect(onStart).toHaveBeenCalledOnce());
