@@ -5,7 +5,8 @@ async function openLeague(app: App) {
   await app.asAnna();
   await app.tab("Практика", "Найти соперника");
   await app.page.getByRole("region", { name: "Лига недели" }).getByRole("button").first().click();
-  await app.see("Зона повышения — выше этой линии");
+  // The line of the promotion zone comes later: on a Monday morning all of them share a place.
+  await app.see("Вниз не опускают: дивизион остаётся до конца сезона.");
 }
 
 const tab = (name: string, text: string) => async (app: App) => {
