@@ -57,8 +57,8 @@ test("in WebKit, a person gets from the door through a recording to its result",
   expect(Number(pictureTop), "the scene's picture begins on the screen").toBeGreaterThanOrEqual(0);
 
   const readClock = () => phone.run(() => document.querySelector("[role=timer]")?.textContent);
-  // It counts the minute down; a take of under ten seconds is not analysed.
-  await expect.poll(readClock, PATIENTLY).toMatch(/0:(?:4[0-7]|[1-3]\d)/);
+  // A take of under ten seconds is not analysed, and the recorder begins after the clock.
+  await expect.poll(readClock, PATIENTLY).toMatch(/0:(?:1[3-9]|[2-5]\d)/);
   await phone.press("Готово");
   await phone.see("Главная точка роста");
   await phone.expectSound();
