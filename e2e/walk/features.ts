@@ -98,6 +98,9 @@ export const FEATURES: Feature[] = [
   IMPROMPTU,
 ];
 
+/** A level challenge's verdict is asked for this long. None comes when a take of it was given up. */
+export const VERDICT = { path: "/finish", limitMs: 4 * 60_000 };
+
 /** Nothing leads into it: whoever is new begins there. */
 export const FIRST_RUN = {
   onward: /^(Скажите фразу о себе|Сказать сильнее$|Смотреть$)/,

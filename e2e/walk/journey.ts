@@ -2,7 +2,7 @@ import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import type { Browser, BrowserContext, Page } from "@playwright/test";
 import { HOUR_MS } from "../../src/core/app-day.ts";
-import { FEATURES, FIRST_RUN, FLAGS, IMPROMPTU, wordsOf } from "./features.ts";
+import { FEATURES, FIRST_RUN, FLAGS, IMPROMPTU, VERDICT, wordsOf } from "./features.ts";
 import { Ledger } from "./ledger.ts";
 import { type Control, OUTSIDE, type Outside, PROBE, type View } from "./probe.ts";
 import { type Fault, pathShape, type Trouble, type Wire } from "./wire.ts";
@@ -650,18 +650,27 @@ export class Journey {
     return undefined;
   }
 
-  private async checkPolls() {
+  /** What the app asks for in at least four of five stretches of ten seconds. */
+  private async polledPaths(): Promise<string[]> {
     const { calls } = this.ledger;
-    await this.skip(5000);
-    // Once for each stretch of time: calls that had waited for the network leave all at once.
+    // Once for each stretch: calls that had waited for the network leave all at once.
     const paths: string[] = [];
     for (let time = 0; time < 5; time++) {
       const before = calls.length;
       await this.skip(10_000);
       paths.push(...new Set(calls.slice(before).map(({ url }) => pathShape(url))));
     }
-    for (const path of new Set(paths)) {
-      if (paths.filter((one) => one === path).length < 4) continue;
+    return [...new Set(paths)].filter((path) => paths.filter((one) => one === path).length >= 4);
+  }
+
+  private async checkPolls() {
+    await this.skip(5000);
+    let polled = await this.polledPaths();
+    if (polled.some((path) => path.endsWith(VERDICT.path))) {
+      await this.skip(VERDICT.limitMs);
+      polled = await this.polledPaths();
+    }
+    for (const path of polled) {
       this.ledger.flag("e.poll", `${path} is still asked for every 10 s or oftener at home`);
     }
   }

@@ -59,6 +59,9 @@ const CODE_DID_NOT_COME = /dynamically imported module|Unable to preload|module 
 const OWN_ID = /"(?:sessionId|clientSessionId|clientRoundId)":"([\w-]{36})"/g;
 /** By which the server knows a thing that comes twice. */
 const OWN_KEY = /"(?:idempotencyKey|client\w*Id)":"([^"]+)"/;
+/** A diction card is one use a day. Who presses twice for the next one opens two of them. */
+const CARD_KEY = /\btongue:/;
+const keyOf = ({ key, body }: Call) => key ?? OWN_KEY.exec(body)?.[1];
 const MARK = /метка[а-я]{4}ъ/gi;
 
 /** Whatever ids the client gave them. A page that was opened anew doesn't know the recording. */
@@ -83,7 +86,8 @@ export class Ledger {
   private isAskedForConsent = false;
   private counted: { content: string; key: string; gesture: Ledger["gesture"]; isLost: boolean }[] =
     [];
-  private gestures = new WeakMap<Call, Ledger["gesture"]>();
+  /** Of what was done, by its key: a call that is sent again still belongs to the first of them. */
+  private gestures = new Map<string | Call, Ledger["gesture"]>();
 
   constructor(private now: () => number) {}
 
@@ -134,8 +138,9 @@ export class Ledger {
 
   noteSent(call: Call) {
     const { account, method, path, body } = call;
+    const thing = keyOf(call) ?? call;
     this.calls.push(call);
-    this.gestures.set(call, this.gesture);
+    if (!this.gestures.has(thing)) this.gestures.set(thing, this.gesture);
     if (!account) return;
     const where = `${method} ${pathShape(path)}`;
     const sent = `${path} ${body.replace(/"audioBase64":"[^"]*"/, "")}`.toLowerCase();
@@ -169,8 +174,9 @@ export class Ledger {
   /** The server counts once for each key, so twice means two keys for one thing that was done. */
   private noteCounted(call: Call, counter: string) {
     const what = `${counter} ${JSON.parse(call.body || "{}").key ?? ""}`.trim();
-    const key = call.key ?? OWN_KEY.exec(call.body)?.[1] ?? `${Math.random()}`;
-    const gesture = this.gestures.get(call) ?? this.gesture;
+    const key = keyOf(call) ?? `${Math.random()}`;
+    if (CARD_KEY.test(key)) return;
+    const gesture = this.gestures.get(keyOf(call) ?? call) ?? this.gesture;
     // Calls that waited for the network leave together; two rounds differ in more than their ids.
     const content = `${what} ${call.body.replaceAll(key, "")}`;
     const earlier = this.counted.filter((one) => one.content === content);
