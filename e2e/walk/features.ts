@@ -98,8 +98,8 @@ export const FEATURES: Feature[] = [
   IMPROMPTU,
 ];
 
-/** A level challenge's verdict is asked for this long. None comes when a take of it was given up. */
-export const VERDICT = { path: "/finish", limitMs: 4 * 60_000 };
+/** A level challenge's verdict is asked for this long, also when a take never reaches the server. */
+export const VERDICT = { path: /\/level-challenges\/\w+\/finish$/, limitMs: 4 * 60_000 };
 
 /** Nothing leads into it: whoever is new begins there. */
 export const FIRST_RUN = {

@@ -666,9 +666,10 @@ export class Journey {
   private async checkPolls() {
     await this.skip(5000);
     let polled = await this.polledPaths();
-    if (polled.some((path) => path.endsWith(VERDICT.path))) {
+    if (polled.some((path) => VERDICT.path.test(path))) {
       await this.skip(VERDICT.limitMs);
-      polled = await this.polledPaths();
+      const later = await this.polledPaths();
+      polled = polled.filter((path) => !VERDICT.path.test(path) || later.includes(path));
     }
     for (const path of polled) {
       this.ledger.flag("e.poll", `${path} is still asked for every 10 s or oftener at home`);

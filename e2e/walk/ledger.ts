@@ -1,3 +1,4 @@
+import { parseDictionDrawKey } from "../../src/api/schemas/diction.ts";
 import { DAY_MS } from "../../src/core/app-day.ts";
 import { COUNTED_BY_DAY, COUNTED_PATHS, wordsOf } from "./features.ts";
 import type { PageEvent, View } from "./probe.ts";
@@ -57,11 +58,6 @@ const TOLD_REFUSAL = / \(WALK_FAULT\)\./g;
 const CODE_DID_NOT_COME = /dynamically imported module|Unable to preload|module script/i;
 /** Ids of what one person made, and the words that the walk put into a mouth or a field. */
 const OWN_ID = /"(?:sessionId|clientSessionId|clientRoundId)":"([\w-]{36})"/g;
-/** By which the server knows a thing that comes twice. */
-const OWN_KEY = /"(?:idempotencyKey|client\w*Id)":"([^"]+)"/;
-/** A diction card is one use a day. Who presses twice for the next one opens two of them. */
-const CARD_KEY = /\btongue:/;
-const keyOf = ({ key, body }: Call) => key ?? OWN_KEY.exec(body)?.[1];
 const MARK = /метка[а-я]{4}ъ/gi;
 
 /** Whatever ids the client gave them. A page that was opened anew doesn't know the recording. */
@@ -87,7 +83,7 @@ export class Ledger {
   private counted: { content: string; key: string; gesture: Ledger["gesture"]; isLost: boolean }[] =
     [];
   /** Of what was done, by its key: a call that is sent again still belongs to the first of them. */
-  private gestures = new Map<string | Call, Ledger["gesture"]>();
+  private gestures = new Map<string, Ledger["gesture"]>();
 
   constructor(private now: () => number) {}
 
@@ -137,10 +133,9 @@ export class Ledger {
   private nameOf = (account: string | null) => this.names.get(account ?? "") ?? "somebody else";
 
   noteSent(call: Call) {
-    const { account, method, path, body } = call;
-    const thing = keyOf(call) ?? call;
+    const { account, method, path, body, key } = call;
     this.calls.push(call);
-    if (!this.gestures.has(thing)) this.gestures.set(thing, this.gesture);
+    if (!this.gestures.has(key)) this.gestures.set(key, this.gesture);
     if (!account) return;
     const where = `${method} ${pathShape(path)}`;
     const sent = `${path} ${body.replace(/"audioBase64":"[^"]*"/, "")}`.toLowerCase();
@@ -173,10 +168,11 @@ export class Ledger {
 
   /** The server counts once for each key, so twice means two keys for one thing that was done. */
   private noteCounted(call: Call, counter: string) {
-    const what = `${counter} ${JSON.parse(call.body || "{}").key ?? ""}`.trim();
-    const key = keyOf(call) ?? `${Math.random()}`;
-    if (CARD_KEY.test(key)) return;
-    const gesture = this.gestures.get(keyOf(call) ?? call) ?? this.gesture;
+    const { key } = call;
+    // Who presses twice for the next diction card opens two of them, and each is one use.
+    const card = parseDictionDrawKey(key) ?? "";
+    const what = `${counter} ${JSON.parse(call.body || "{}").key ?? ""} ${card}`.trim();
+    const gesture = this.gestures.get(key) ?? this.gesture;
     // Calls that waited for the network leave together; two rounds differ in more than their ids.
     const content = `${what} ${call.body.replaceAll(key, "")}`;
     const earlier = this.counted.filter((one) => one.content === content);

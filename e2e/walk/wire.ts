@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { createServer, type IncomingMessage, request, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import { UPLOADS } from "./features.ts";
@@ -19,7 +20,8 @@ export interface Call {
   path: string;
   account: string | null;
   body: string;
-  key?: string;
+  /** By which the server knows a thing that comes twice. Without one, each call is a thing of its own. */
+  key: string;
   takeId?: string;
   trouble?: Trouble;
   /** What the server itself said; absent when the call never got to it. */
@@ -34,6 +36,7 @@ interface Answer {
 
 /** What a refusal of the walk says. It must never be seen on a screen. */
 const SERVER_TEXT = { message: "Upstream said something went wrong" };
+const OWN_KEY = /"(?:idempotencyKey|client\w*Id)":"([^"]+)"/;
 const SERVICE = /^\/(v\d+\/|health|live)/;
 const TELEMETRY = /user-behaviors|client-issues|traffic-source|client-timing/;
 
@@ -151,7 +154,7 @@ export class Wire {
       path,
       account: subjectOf(headers.authorization),
       body: text,
-      key: headers["idempotency-key"]?.toString(),
+      key: headers["idempotency-key"]?.toString() ?? OWN_KEY.exec(text)?.[1] ?? randomUUID(),
       takeId: takeIn(text, UPLOADS)?.id,
     };
     const isWrite = method !== "GET" && !TELEMETRY.test(path);
