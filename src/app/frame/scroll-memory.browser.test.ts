@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { ScrollMemory } from "../root/root";
 import { createScrollMemory } from "./scroll-memory";
 
@@ -7,6 +7,7 @@ let content: HTMLElement;
 let scroll: ScrollMemory;
 
 beforeEach(() => {
+  vi.useFakeTimers({ toFake: ["requestAnimationFrame", "cancelAnimationFrame", "performance"] });
   surface = document.createElement("main");
   surface.style.cssText = "height: 400px; overflow: auto";
   content = document.createElement("div");
@@ -19,56 +20,57 @@ beforeEach(() => {
 afterEach(() => {
   scroll.dispose();
   surface.remove();
+  vi.useRealTimers();
 });
 
 const grow = (height: number) => {
   content.style.height = `${height}px`;
 };
 
-async function frames(count = 4) {
-  for (let i = 0; i < count; i += 1) await new Promise(requestAnimationFrame);
+function frames(count = 4) {
+  for (let i = 0; i < count; i += 1) vi.advanceTimersToNextFrame();
 }
 
 /** From home at 800 px to another tab, and back to a home that is still short. */
-async function comeBack() {
-  await frames();
+function comeBack() {
+  frames();
   surface.scrollTop = 800;
   scroll.beforeNavigation();
   scroll.commit("courses", "anna");
   expect(surface.scrollTop).toBe(0);
-  await frames();
+  frames();
   scroll.beforeNavigation();
   grow(600);
   scroll.commit("home", "anna");
 }
 
-test("a tab comes back to its place, also when its content comes late", async () => {
-  await comeBack();
-  await frames();
+test("a tab comes back to its place, also when its content comes late", () => {
+  comeBack();
+  frames();
   expect(surface.scrollTop).toBe(200);
   grow(2000);
-  await frames();
+  frames();
   expect(surface.scrollTop).toBe(800);
 });
 
 test.each([
   ["at once", 0],
   ["a moment later", 4],
-])("a finger on the screen ends the search for the old place: %s", async (_, waited) => {
-  await comeBack();
-  await frames(waited);
+])("a finger on the screen ends the search for the old place: %s", (_, waited) => {
+  comeBack();
+  frames(waited);
   surface.dispatchEvent(new Event("touchstart"));
   grow(2000);
-  await frames();
+  frames();
   expect(surface.scrollTop).toBe(200);
 });
 
-test("a press on the open tab goes to its top, and stays there next time", async () => {
-  await comeBack();
+test("a press on the open tab goes to its top, and stays there next time", () => {
+  comeBack();
   grow(2000);
-  await frames();
+  frames();
   scroll.retap();
-  await frames();
+  frames();
   expect(surface.scrollTop).toBe(0);
   scroll.beforeNavigation();
   scroll.commit("trainer", "anna");

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { ApiRequestError } from "../../core/api/errors";
+import { AI_DAILY_CAP_EVENT, ApiRequestError } from "../../core/api/errors";
 import { signIn } from "../../core/util/testing";
 import { AppEntry } from "../AppEntry";
 import { runBoot } from "../boot/run-boot";
@@ -15,8 +15,13 @@ test("two refusals for too many analyses open one sheet, and each new one opens 
     const profile = { id: "anna", status: "active", locale: "ru" };
     root.boot.set({ phase: "ready", session: { accessToken, expiresIn: 60, profile } });
   });
+  const listen = vi.spyOn(window, "addEventListener");
   const screen = await render(<AppEntry roots={runRoots()} />);
   await expect.element(screen.getByRole("heading", { name: /^Добр/ })).toBeVisible();
+  // Whoever opens the sheet comes a moment after the first screen.
+  await vi.waitFor(() =>
+    expect(listen).toHaveBeenCalledWith(AI_DAILY_CAP_EVENT, expect.any(Function)),
+  );
   const refuse = () => new ApiRequestError(429, "Too many", "AI_DAILY_CAP");
 
   refuse();

@@ -15,7 +15,16 @@ beforeEach(async () => {
   localStorage.clear();
   setTrainerLooks({ wait_game_v1: true });
   await loadWaitGame();
-  vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout"] });
+  vi.useFakeTimers({
+    toFake: [
+      "Date",
+      "performance",
+      "setTimeout",
+      "clearTimeout",
+      "requestAnimationFrame",
+      "cancelAnimationFrame",
+    ],
+  });
   vi.mocked(track).mockClear();
 });
 afterEach(async () => {
@@ -38,9 +47,10 @@ async function waitUntilGame() {
   return screen;
 }
 
-async function press(kind: string) {
+/** Lets the game go on until there is such a cloud. */
+function press(kind: string) {
   const find = () => document.querySelector(`[data-cloud]${kind}`);
-  await vi.waitFor(() => expect(find()).not.toBeNull(), 20_000);
+  while (!find()) vi.advanceTimersToNextFrame();
   find()?.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
 }
 
@@ -51,7 +61,7 @@ const endings = () =>
 
 test("a game in play stays above the result for four seconds", async () => {
   const screen = await waitUntilGame();
-  await press(":not(.is-gold)");
+  press(":not(.is-gold)");
   await expect.element(screen.getByText("Счёт 1")).toBeVisible();
   vi.advanceTimersByTime(17_000);
   await screen.rerender(RESULT);
@@ -85,16 +95,16 @@ test("a clean word costs a point and says why, a new best score is kept", async 
   localStorage.setItem("sanvel.wait-game.best.v1", "1");
   vi.spyOn(Math, "random").mockReturnValueOnce(0.1).mockReturnValue(0.5);
   const screen = await waitUntilGame();
-  await press(".is-gold");
+  press(".is-gold");
   await expect.element(screen.getByText("Это чистое слово — его оставляем")).toBeVisible();
   vi.advanceTimersByTime(1600);
   await expect
     .element(screen.getByText("Это чистое слово — его оставляем"))
     .not.toBeInTheDocument();
 
-  await press("");
+  press("");
   expect(localStorage.getItem("sanvel.wait-game.best.v1")).toBe("1");
-  await press("");
+  press("");
   await expect.element(screen.getByText("Рекорд 2")).toBeVisible();
   expect(localStorage.getItem("sanvel.wait-game.best.v1")).toBe("2");
 });

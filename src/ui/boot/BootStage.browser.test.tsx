@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { updateDeviceSettings } from "../../core/device/settings";
 import "../tokens.css";
@@ -27,6 +27,15 @@ const holdClock = () =>
   vi.useFakeTimers({
     toFake: ["Date", "setTimeout", "clearTimeout", "setInterval", "clearInterval"],
   });
+
+/** The stage would fade away meanwhile, if its frames take long. */
+function holdFading() {
+  const style = document.createElement("style");
+  style.textContent = ".boot-stage { animation-play-state: paused !important }";
+  document.head.append(style);
+  onTestFinished(() => style.remove());
+  return { letGo: () => style.remove() };
+}
 
 const shift = () =>
   document.querySelector<HTMLElement>(".launch-mark__fill i")?.style.transform ?? "";
@@ -65,6 +74,7 @@ test("after eight seconds the stage admits that the connection is slow, anew for
 
 test("the mark flies to its place on the first screen", async () => {
   holdClock();
+  holdFading();
   document.body.insertAdjacentHTML(
     "beforeend",
     '<i data-wow-mark style="position:fixed;left:20px;top:30px;width:66px;height:70px"></i>',
@@ -85,11 +95,26 @@ test("the mark flies to its place on the first screen", async () => {
 });
 
 test("without a place for the mark the stage fades, and the landing event comes at its start and end", async () => {
+  holdClock();
+  const fading = holdFading();
   const listeners = { onFading: vi.fn(), onExited: vi.fn() };
   await render(<BootStage step="ready" phase="ready" {...listeners} />);
+  vi.advanceTimersByTime(300);
+  await vi.waitFor(() => expect(raised).toEqual([BOOT_MARK_LANDED_EVENT]));
+  fading.letGo();
   await vi.waitFor(() => expect(listeners.onExited).toHaveBeenCalledOnce());
   expect(listeners.onFading).toHaveBeenCalledOnce();
   expect(raised).toEqual([BOOT_MARK_LANDED_EVENT, BOOT_MARK_LANDED_EVENT]);
+});
+
+test("a stage that has faded away before its first frame starts no flight", async () => {
+  vi.useFakeTimers({ toFake: ["requestAnimationFrame", "cancelAnimationFrame"] });
+  document.body.insertAdjacentHTML("beforeend", '<i data-wow-mark style="width:66px">•</i>');
+  const onExited = vi.fn();
+  await render(<BootStage step="ready" phase="ready" onExited={onExited} />);
+  await vi.waitFor(() => expect(onExited).toHaveBeenCalledOnce());
+  vi.advanceTimersToNextFrame();
+  expect(raised).toEqual([BOOT_MARK_LANDED_EVENT]);
 });
 
 test("for those who want less motion nothing flies, and the stage is gone at once", async () => {

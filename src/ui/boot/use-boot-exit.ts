@@ -64,6 +64,8 @@ export function useBootExit(
 
     const searchEnd = Date.now() + TARGET_SEARCH_MS;
     let frame = requestAnimationFrame(function look() {
+      // On a busy phone the stage can have faded away before its first frame comes.
+      if (hasEnded.current) return;
       if (motionReduced()) {
         // Nothing moves, so there is nothing to wait for.
         exit.fade();

@@ -110,6 +110,7 @@ test("a screen that goes takes its intro along", async () => {
 });
 
 test("a countdown is felt at each figure before a game, and never over a text", async () => {
+  vi.useFakeTimers({ toFake: ["requestAnimationFrame", "cancelAnimationFrame", "performance"] });
   const impactOccurred = vi.fn();
   window.Telegram = { WebApp: { HapticFeedback: { impactOccurred } } };
   await render(
@@ -118,7 +119,13 @@ test("a countdown is felt at each figure before a game, and never over a text", 
       <PrompterCountdown onDone={start} onCancel={cancel} premium />
     </>,
   );
-  await vi.waitFor(() => expect(start).toHaveBeenCalledTimes(2));
+  for (const figures of [1, 2, 3]) {
+    await vi.waitFor(() => expect(impactOccurred).toHaveBeenCalledTimes(figures));
+    expect(start).not.toHaveBeenCalled();
+    vi.advanceTimersByTime(1020);
+  }
+  expect(start).toHaveBeenCalledTimes(2);
   expect(impactOccurred.mock.calls).toEqual([["light"], ["light"], ["light"]]);
+  vi.useRealTimers();
   delete window.Telegram;
 });
