@@ -7,14 +7,14 @@ import { expect, test } from "./journey.ts";
 const pressBack = (page: Page) =>
   page.evaluate(() => (window.sanvelStandin as MessengerStandin | ShellStandin).pressBack());
 
-/** From within the page: a busy machine would need too long for the way there. */
+/** With the turn itself: on a busy machine it would be over by the time that any later press comes. */
 const pressBackAfterTurn = (page: Page) =>
   page.evaluate(() => {
     const press = () => {
       (window.sanvelStandin as MessengerStandin | ShellStandin).pressBack();
       setTimeout(() => Object.assign(document.body.dataset, { pressed: "back" }), 300);
     };
-    window.addEventListener("resize", () => setTimeout(press, 50), { once: true });
+    window.addEventListener("resize", press, { once: true });
   });
 
 const PORTRAIT = { width: 390, height: 844 };

@@ -4,6 +4,8 @@ import { hearing } from "./fake-voice.ts";
 import { expect, listErrors, test } from "./journey.ts";
 import { App } from "./shots/app.ts";
 
+// Two weeks take a minute and a half on a desk.
+test.slow();
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
 
 async function speak(app: App) {

@@ -22,6 +22,8 @@ export class Phone extends WebKit {
       const place = await this.run(findControl, name);
       if (!place) throw new Error(`Nothing to press that is named "${name}"`);
       await this.click(place.x, place.y);
+      if (await this.run(hasMissed))
+        throw new Error(`The page moved "${name}" away from the press`);
     }).toPass(PATIENTLY);
   }
 
@@ -40,7 +42,31 @@ export class Phone extends WebKit {
   }
 }
 
+type PageWithPress = typeof window & { lastPress?: { hasMissed: boolean; forget: () => void } };
+
+/** What loads late can still move the page under a press. That press does nothing, and is repeated. */
+function hasMissed() {
+  const { lastPress } = window as PageWithPress;
+  lastPress?.forget();
+  return lastPress?.hasMissed ?? false;
+}
+
 async function findControl(name: string) {
+  function guardPress(control: HTMLElement) {
+    const guard = new AbortController();
+    const press = { hasMissed: false, forget: () => guard.abort() };
+    function check(event: Event) {
+      if (event.type === "pointerdown") press.hasMissed = !control.contains(event.target as Node);
+      if (!press.hasMissed) return;
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    }
+    for (const type of ["pointerdown", "mousedown", "pointerup", "mouseup", "click"])
+      window.addEventListener(type, check, { capture: true, signal: guard.signal });
+    (window as PageWithPress).lastPress?.forget();
+    (window as PageWithPress).lastPress = press;
+  }
+
   const controls = "button:enabled, a, input, textarea, [role=button], [role=tab]";
   for (const control of document.querySelectorAll<HTMLInputElement>(controls)) {
     const label = control.ariaLabel || control.labels?.[0]?.innerText || control.innerText;
@@ -55,7 +81,9 @@ async function findControl(name: string) {
     const standsStill = Math.hypot(left - before.left, top - before.top) < 1;
     // Asked again later: the next control of this name would be another thing.
     if (!standsStill) return null;
-    if (control.contains(document.elementFromPoint(x, y))) return { x, y };
+    if (!control.contains(document.elementFromPoint(x, y))) continue;
+    guardPress(control);
+    return { x, y };
   }
   return null;
 }
