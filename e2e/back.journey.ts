@@ -7,8 +7,8 @@ import { expect, test } from "./journey.ts";
 const pressBack = (page: Page) =>
   page.evaluate(() => (window.sanvelStandin as MessengerStandin | ShellStandin).pressBack());
 
-/** With the turn itself: on a busy machine it would be over by the time that any later press comes. */
-const pressBackAfterTurn = (page: Page) =>
+/** Any later press would come too late on a busy machine. */
+const pressBackWithTurn = (page: Page) =>
   page.evaluate(() => {
     const press = () => {
       (window.sanvelStandin as MessengerStandin | ShellStandin).pressBack();
@@ -40,7 +40,7 @@ for (const host of ["messenger", "shell"] as const) {
     await expect(trainer).toBeVisible();
 
     // Turning the phone moves everything under the thumb.
-    await pressBackAfterTurn(page);
+    await pressBackWithTurn(page);
     await page.setViewportSize(LANDSCAPE);
     await expect.poll(() => page.evaluate(() => document.body.dataset.pressed)).toBe("back");
     await expect(trainer).toBeVisible();

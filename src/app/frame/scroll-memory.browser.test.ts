@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { holdFrames } from "../../core/util/testing";
 import type { ScrollMemory } from "../root/root";
 import { createScrollMemory } from "./scroll-memory";
 
@@ -7,7 +8,7 @@ let content: HTMLElement;
 let scroll: ScrollMemory;
 
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ["requestAnimationFrame", "cancelAnimationFrame", "performance"] });
+  holdFrames();
   surface = document.createElement("main");
   surface.style.cssText = "height: 400px; overflow: auto";
   content = document.createElement("div");

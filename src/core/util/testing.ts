@@ -1,3 +1,4 @@
+import { vi } from "vitest";
 import { setCurrentSession } from "../session/scope";
 
 /* What tests of many folders need. No part of the app imports it. */
@@ -47,3 +48,9 @@ export function memoryStorage(items: Record<string, string> = {}): Storage {
     clear: () => kept.clear(),
   };
 }
+
+/** No frame comes, and `performance` stands still, until the test moves its clock on. */
+export const holdFrames = (...alsoHeld: ("Date" | "setTimeout" | "clearTimeout")[]) =>
+  vi.useFakeTimers({
+    toFake: ["requestAnimationFrame", "cancelAnimationFrame", "performance", ...alsoHeld],
+  });

@@ -3,6 +3,7 @@ import { render } from "vitest-browser-react";
 import type { WeeklyReport } from "../../api/schemas/weekly-report";
 import { runTopBackHandler } from "../../core/bridge/back-handlers";
 import { updateDeviceSettings } from "../../core/device/settings";
+import { holdFrames } from "../../core/util/testing";
 import { WeeklyStoryDialog } from "./WeeklyStoryDialog";
 
 const REPORT: WeeklyReport = {
@@ -17,7 +18,7 @@ const REPORT: WeeklyReport = {
 
 beforeEach(() => {
   localStorage.clear();
-  vi.useFakeTimers({ toFake: ["requestAnimationFrame", "cancelAnimationFrame", "performance"] });
+  holdFrames();
 });
 afterEach(() => {
   vi.useRealTimers();

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { signIn } from "../../core/util/testing";
+import { holdFrames, signIn } from "../../core/util/testing";
 import type { ActiveYear } from "../../trainers/league/your-year";
 import { YourYearRailItem } from "../YourYear";
 
@@ -20,7 +20,7 @@ const YEAR: ActiveYear = {
 
 beforeEach(() => {
   localStorage.clear();
-  vi.useFakeTimers({ toFake: ["requestAnimationFrame", "cancelAnimationFrame", "performance"] });
+  holdFrames();
 });
 afterEach(() => void vi.useRealTimers());
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { cleanup, render } from "vitest-browser-react";
 import { track } from "../../core/telemetry/queue";
+import { holdFrames } from "../../core/util/testing";
 import { setTrainerLooks } from "../../ui/switches/trainer-looks";
 import { analysisWith } from "../../voice/testing";
 import "../../ui/tokens.css";
@@ -15,16 +16,7 @@ beforeEach(async () => {
   localStorage.clear();
   setTrainerLooks({ wait_game_v1: true });
   await loadWaitGame();
-  vi.useFakeTimers({
-    toFake: [
-      "Date",
-      "performance",
-      "setTimeout",
-      "clearTimeout",
-      "requestAnimationFrame",
-      "cancelAnimationFrame",
-    ],
-  });
+  holdFrames("Date", "setTimeout", "clearTimeout");
   vi.mocked(track).mockClear();
 });
 afterEach(async () => {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { updateDeviceSettings } from "../../core/device/settings";
+import { holdFrames } from "../../core/util/testing";
 import "../tokens.css";
 import "../base.css";
 import { BootStage } from "./BootStage";
@@ -108,7 +109,7 @@ test("without a place for the mark the stage fades, and the landing event comes 
 });
 
 test("a stage that has faded away before its first frame starts no flight", async () => {
-  vi.useFakeTimers({ toFake: ["requestAnimationFrame", "cancelAnimationFrame"] });
+  holdFrames();
   document.body.insertAdjacentHTML("beforeend", '<i data-wow-mark style="width:66px">•</i>');
   const onExited = vi.fn();
   await render(<BootStage step="ready" phase="ready" onExited={onExited} />);

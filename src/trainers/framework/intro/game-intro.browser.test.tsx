@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
+import { holdFrames } from "../../../core/util/testing";
 import { setGameIntros } from "../../../ui/switches/switches";
 import type { GameIntroScene, IntroKey } from "../game-intro";
 import { PrompterCountdown } from "../PrompterCountdown";
@@ -110,7 +111,7 @@ test("a screen that goes takes its intro along", async () => {
 });
 
 test("a countdown is felt at each figure before a game, and never over a text", async () => {
-  vi.useFakeTimers({ toFake: ["requestAnimationFrame", "cancelAnimationFrame", "performance"] });
+  holdFrames();
   const impactOccurred = vi.fn();
   window.Telegram = { WebApp: { HapticFeedback: { impactOccurred } } };
   await render(
