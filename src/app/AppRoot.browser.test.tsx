@@ -35,9 +35,11 @@ const home = { name: /^Добр/ };
 test("a renewed token changes nothing on the screen, a lost one ends the visit", async () => {
   const screen = await render(<AppEntry roots={runRoots()} />);
   await expect.element(screen.getByRole("heading", home)).toBeVisible();
+  const { session } = root.boot.get();
   const renewed = signIn("anna");
+  expect(renewed).not.toBe(session?.accessToken);
   storeAccessToken(renewed);
-  expect(root.boot.get().session?.accessToken).toBe(renewed);
+  expect(root.boot.get().session).toBe(session);
   expect(runBoot).toHaveBeenCalledOnce();
 
   storeAccessToken(null);

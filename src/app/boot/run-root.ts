@@ -4,7 +4,7 @@ import { lastLoginRefused } from "../../core/session/sign-in";
 import type { Root } from "../root/root";
 import { runBoot } from "./run-boot";
 
-/** Starts a root, and follows its person's token until the returned function is called. */
+/** Starts a root, and follows whether its person stays signed in until the returned function is called. */
 export function runRoot(root: Root): () => void {
   // It stays silent, since a new sign-in would make a new account.
   if (isAccountJustDeleted()) {
@@ -18,9 +18,10 @@ export function runRoot(root: Root): () => void {
   queueMicrotask(() => hasLeft || void runBoot(root));
   const unsubscribe = subscribeAccessToken((accessToken) => {
     const { session } = root.boot.get();
-    if (!session) return;
-    if (accessToken) root.boot.set({ session: { ...session, accessToken } });
-    else if (isAccountJustDeleted()) root.boot.set({ isAccountGone: true });
+    // A renewed token is no change of person: each call finds the newest one by itself, and another
+    // token in the session would begin anew whatever the screens hang on it.
+    if (!session || accessToken) return;
+    if (isAccountJustDeleted()) root.boot.set({ isAccountGone: true });
     else root.boot.set({ session: null, phase: "error", loginExpired: lastLoginRefused() });
   });
   return () => {

@@ -3,7 +3,12 @@ import { page } from "vitest/browser";
 import { getSpeechDisclosure } from "../../api/account/privacy";
 import { fetchAiConsentState, recordAiConsent } from "../../api/coach/ai-consent";
 import type { AiConsentMode } from "../../core/api/ai-consent-gate";
-import { accountScopedKey, StaleSessionError, setCurrentSession } from "../../core/session/scope";
+import {
+  accountScopedKey,
+  currentSession,
+  StaleSessionError,
+  setCurrentSession,
+} from "../../core/session/scope";
 import { randomUuid } from "../../core/util/random-uuid";
 import { recordMentorConsent } from "../../ui/state/trainers/mentor-consent";
 import { aiConsentRecorded, ensureAiConsent } from "./consent-gate";
@@ -118,6 +123,15 @@ test("a durable consent counts only when the server gives it back", async () => 
 
   read.mockRejectedValue({ code: "OFFLINE" });
   expect(await analyse("durable")).toBe("OFFLINE");
+});
+
+test("a token renewed meanwhile leaves the question, and the answer counts", async () => {
+  const end = analyse();
+  await expect.element(sheet).toBeInTheDocument();
+  const session = currentSession();
+  if (session) setCurrentSession({ ...session, accessToken: randomUuid() });
+  await press("Разрешить");
+  expect(await end).toBe("sent");
 });
 
 test("another account takes the sheet away, and nothing is sent", async () => {

@@ -10,7 +10,7 @@ import { AI_CONSENT_DECLINED, ApiRequestError } from "../../core/api/errors";
 import {
   accountScopedKey,
   assertSessionScope,
-  onSessionChange,
+  onGenerationChange,
   resolveSession,
   type SessionRecord,
 } from "../../core/session/scope";
@@ -101,7 +101,7 @@ async function durableConsentFlow(session: SessionRecord): Promise<void> {
 async function askPerson(session: SessionRecord, allow: AiConsentPort["allow"]): Promise<void> {
   const loadDisclosure = () => getSpeechDisclosure(session.accessToken);
   const prompt = showAiConsentPrompt({ loadDisclosure, allow });
-  const unsubscribe = onSessionChange(prompt.dismiss);
+  const unsubscribe = onGenerationChange(prompt.dismiss);
   const choice = await prompt.choice;
   unsubscribe();
   assertSessionScope(session);

@@ -2,8 +2,7 @@ import { useEffect, useEffectEvent } from "react";
 import { getCoachSession } from "../../../api/coach/coach";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import type { CoachSession } from "../../../api/schemas/coach-session";
-import { holdSession } from "../../../core/session/hold-session";
-import { isOutdatedToken } from "../../../core/session/scope";
+import { type HeldSession, holdSession } from "../../../core/session/hold-session";
 import { onReturn } from "../../../core/util/on-return";
 import {
   clearQueuedCoachSession,
@@ -44,8 +43,13 @@ export function followQueuedTake({
   onDeferred,
 }: QueuedTake): () => void {
   const stored = readQueuedCoachSession(scenarioId);
-  if (!stored || isOutdatedToken(accessToken)) return () => {};
-  const sameSession = holdSession(accessToken);
+  if (!stored) return () => {};
+  let sameSession: HeldSession;
+  try {
+    sameSession = holdSession(accessToken);
+  } catch {
+    return () => {}; // the reference is another account's by now
+  }
   const isTimed = stored.startedAt > 0 && stored.startedAt <= Date.now();
   if (!isTimed) clearQueuedCoachSession(scenarioId); // a start in the future would be kept
   const reference = isTimed ? stored : writeQueuedCoachSession(scenarioId, stored);
