@@ -118,9 +118,13 @@ function serviceCalls(service: Service, traffic: Traffic): Api {
     cors({
       origin: (origin) => origin,
       credentials: true,
-      exposeHeaders: ["retry-after", "x-sanvel-via", "x-sanvel-analysis-timed"],
+      exposeHeaders: ["date", "retry-after", "x-sanvel-via", "x-sanvel-analysis-timed"],
     }),
   );
+  api.use(async (c, next) => {
+    await next();
+    c.header("date", new Date(service.now()).toUTCString());
+  });
   api.use(traffic.log, traffic.fail, keyedAnswers(service));
   api.route("/", calls);
   api.all("/:version/native/*", answerAsWeb(calls));

@@ -6,7 +6,7 @@ import { asRecord } from "../api/readers";
 import { type PracticeProgress, practiceProgressSchema } from "../api/schemas/progress";
 import { type WeeklyReport, weeklyReportSchema } from "../api/schemas/weekly-report";
 import { getMeJson } from "../api/trainers/rounds";
-import { isApiError } from "../core/api/errors";
+import { isApiError, isNetworkFailure } from "../core/api/errors";
 import { DAY_MS } from "../core/app-day";
 import { readStoredJson, writeStoredJson } from "../core/storage";
 import { subjectKey } from "../core/token-subject";
@@ -18,7 +18,6 @@ import {
 import { loadOrTakeAhead, peekAhead } from "./home-ahead";
 import {
   isFeatureDisabledError,
-  isNetworkFailure,
   markNetworkOk,
   reportNetworkOutcome,
   useConnectivityTick,

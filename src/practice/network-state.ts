@@ -1,5 +1,5 @@
 import { useEffect, useReducer } from "react";
-import { isApiError } from "../core/api/errors";
+import { isApiError, isNetworkFailure } from "../core/api/errors";
 import { createStore, useStore } from "../core/store";
 
 /** Whether the last load of home or of the practice tab got no answer at all. */
@@ -9,11 +9,6 @@ export const markNetworkOk = () => networkFailed.set(false);
 
 /** An answer that says no is an answer. */
 export const reportNetworkOutcome = (error: unknown) => networkFailed.set(isNetworkFailure(error));
-
-const NO_ANSWER = ["TypeError", "AbortError", "TimeoutError"];
-
-export const isNetworkFailure = (error: unknown): boolean =>
-  NO_ANSWER.includes(String((error as { name?: unknown } | null)?.name));
 
 export const isFeatureDisabledError = (error: unknown): boolean =>
   isApiError(error, { status: 404, code: "FEATURE_DISABLED" });

@@ -81,6 +81,12 @@ export const AI_CONSENT_DECLINED = "AI_CONSENT_DECLINED";
 
 export const isAiConsentDeclined = (error: unknown) => errorCodeOf(error) === AI_CONSENT_DECLINED;
 
+const NO_ANSWER = ["TypeError", "AbortError", "TimeoutError"];
+
+/** Nobody answered: the line is gone, or the server silent. That is no refusal, and no used-up try. */
+export const isNetworkFailure = (error: unknown): boolean =>
+  NO_ANSWER.includes(String((error as { name?: unknown } | null)?.name));
+
 export const isAbortError = (value: unknown) =>
   (value as { name?: unknown } | null)?.name === "AbortError";
 

@@ -1,3 +1,4 @@
+import { noteServerTime } from "../server-time";
 import { assertSessionScope, onSessionChange, type SessionRecord } from "../session/scope";
 import { waitUntil } from "./wall-clock";
 
@@ -75,6 +76,7 @@ export async function fetchWithTimeout(
   try {
     const response = await fetch(url, { ...init, signal: call.signal });
     stopWaiting();
+    noteServerTime(response.headers.get("date"));
     return await readBodyWithStallWatch(response, bodyStallMs, abort, limits.onProgress);
   } catch (error) {
     throw isStalled ? new RouteStallError() : error;

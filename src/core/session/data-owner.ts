@@ -34,6 +34,7 @@ const OWNER_KEY = "sanvel.data.owner";
 
 const OWNED_PREFIXES = [
   "sanvel.bootstrap.",
+  "sanvel.draft.", // see `kept-draft.ts`
   "sanvel.accessToken",
   "sanvel.pendingOnboarding",
   "sanvel.legal.accepted",
