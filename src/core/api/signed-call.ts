@@ -3,6 +3,7 @@ import {
   assertSessionScope,
   currentSession,
   isOutdatedToken,
+  noteSignInLapsed,
   resolveSession,
   StaleSessionError,
 } from "../session/scope";
@@ -49,6 +50,7 @@ export function signedCall(
       bearer = newBearer;
       return send();
     }
+    noteSignInLapsed();
     // While the account is being deleted, ending its session would break off the deletion's own call.
     if (!isNative || accountSignInBlocked()) return response;
     // The shell signs in by itself; here there is nothing left to try.

@@ -124,6 +124,16 @@ export function assertSessionScope(session: SessionRecord | null | undefined): v
   }
 }
 
+let lapsedToken: string | null = null;
+
+/** The server takes the session's token no longer, and no newer one is to be had at present. */
+export function noteSignInLapsed(): void {
+  lapsedToken = current?.accessToken ?? null;
+}
+
+/** Until the token is renewed. */
+export const isSignInLapsed = () => lapsedToken !== null && lapsedToken === current?.accessToken;
+
 export const isOutdatedToken = (token: string | null | undefined) =>
   Boolean(token && current && current.accessToken !== token);
 

@@ -8,11 +8,7 @@ import { createStore } from "../../core/store";
 import { randomUuid } from "../../core/util/random-uuid";
 import { readAudioBase64 } from "../../voice/mic/audio";
 import type { MeasuredTake } from "../../voice/mic/use-measured-recorder";
-import {
-  dropQueuedTake,
-  type OfflineTakeEvent,
-  savedTakeNotice,
-} from "../../voice/offline/offline-takes";
+import { dropQueuedTake, savedTakeNotice } from "../../voice/offline/offline-takes";
 import type { AttemptMonitor } from "../../voice/poll/attempt-monitor";
 import type { CoachAttempt } from "../../voice/poll/coach-attempt";
 import { isBrowserOnline } from "../../voice/poll/wait-model";
@@ -181,7 +177,7 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
     show({ isWaiting: false, failure: { message: "", canResend: true, declined: true } });
   }
 
-  function fail({ failure, error }: FailedTake, isSaved: boolean) {
+  function fail({ failure, error }: FailedTake, isSaved: boolean, refused = MESSAGES.refused) {
     if (failure === "declined") return decline();
     if (failure === "exists") return;
 
@@ -208,7 +204,7 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
       server_trouble: unanswered,
       coach_failed: unanswered,
       signed_out: MESSAGES.refused,
-      refused: MESSAGES.refused,
+      refused,
       unreadable: MESSAGES.refused,
     };
     show({ failure: { message: messages[failure], canResend: pending !== null } });
@@ -262,12 +258,12 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
       show({ failure: { message: MESSAGES.lost, canResend: false } });
     },
 
-    hearQueue({ type, take }: OfflineTakeEvent) {
+    /** What waited on the device was sent, or refused. */
+    parkedEnd(clientSessionId: string, refused: FailedTake | null) {
+      if (clientSessionId !== awaitedId) return;
       turn += 1;
-      if (type === "sent") {
-        show({ isWaiting: true, failure: null });
-        services().monitor.begin(take.recovery);
-      } else show({ failure: { message: MESSAGES.dropped, canResend: true } });
+      if (refused) fail(refused, false, MESSAGES.dropped);
+      else show({ isWaiting: true, failure: null });
     },
   };
 }

@@ -43,7 +43,7 @@ export function useFirstTake(options: FirstTakeOptions) {
     accessToken,
     monitor,
     monitorStep: ({ failure }) => (failure === "coach_failed" ? "interrupted" : undefined),
-    onParkedEnd: (event): void => take.hearQueue(event),
+    onParkedEnd: (refused, { clientSessionId }): void => take.parkedEnd(clientSessionId, refused),
   });
 
   const latest = useRef({ options, monitor, sender });

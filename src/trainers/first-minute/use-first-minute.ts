@@ -156,7 +156,12 @@ function useMinuteAnalysis(
     // Without it, a take that never arrived would keep this screen waiting at every visit.
     onMissing: () => giveUp("unsent"),
   });
-  const sender = useTakeSender({ accessToken, monitor, monitorStep });
+  const sender = useTakeSender({
+    accessToken,
+    monitor,
+    monitorStep,
+    onParkedEnd: (refused, attempt) => void (refused && fail(refused, attempt.clientSessionId)),
+  });
   const { forget } = sender;
   useEffect(() => forget, [forget]);
 

@@ -1,5 +1,6 @@
 import { type DBSchema, type IDBPDatabase, openDB } from "idb";
 import { DAY_MS } from "../../core/app-day";
+import { serverNow } from "../../core/server-time";
 import type { CoachAttempt } from "../poll/coach-attempt";
 import type { AnalyzeRequest } from "../send/analyze-request";
 import { readQueuedTakeIds, writeQueuedTakeIds } from "./offline-take-list";
@@ -28,11 +29,15 @@ export const offlineTakeKey = (account: string, clientSessionId: string) =>
   `${account}:${clientSessionId}`;
 
 export const OFFLINE_TAKE_TTL_MS = DAY_MS;
+export const isExpiredTake = ({ savedAt }: OfflineTake, now: number) =>
+  now - savedAt > OFFLINE_TAKE_TTL_MS;
+
 /** Clocks of phones are set right now and then. */
 const CLOCK_SLACK_MS = 60_000;
 
-export const isExpiredTake = ({ savedAt }: Pick<OfflineTake, "savedAt">, now: number) =>
-  now - savedAt > OFFLINE_TAKE_TTL_MS || savedAt > now + CLOCK_SLACK_MS;
+/** Kept while the clock was ahead: its day begins anew, or its voice might stay for years. */
+export const isTakeOfFuture = ({ savedAt }: OfflineTake, now: number) =>
+  savedAt > now + CLOCK_SLACK_MS;
 
 interface TakeDatabase extends DBSchema {
   takes: { key: string; value: OfflineTake; indexes: { account: string } };
@@ -87,7 +92,9 @@ async function removeExpired(database: IDBPDatabase<TakeDatabase>): Promise<void
   const { store, done } = database.transaction("takes", "readwrite");
   for await (const cursor of store) {
     const take = cursor.value;
-    if (!isExpiredTake(take, Date.now())) continue;
+    const now = serverNow();
+    if (isTakeOfFuture(take, now)) await cursor.update({ ...take, savedAt: now });
+    if (!isExpiredTake(take, now)) continue;
     await cursor.delete();
     const ids = readQueuedTakeIds(take.account);
     writeQueuedTakeIds(

@@ -56,15 +56,19 @@ test("three takes wait at most, each once, and one first minute among them", asy
   expect(isTakeQueued("boris", first.clientSessionId)).toBe(false);
 });
 
-test("a take waits for a day, whatever the clock does", async () => {
-  const { keep, flush, sent } = openQueue();
+test("a take waits for a day, which begins anew once a clock that was ahead is set right", async () => {
+  const { keep, flush, answers, sent } = openQueue();
   await keep("too old", { now: NOW - OFFLINE_TAKE_TTL_MS - 1 }).result;
   await keep("old", { now: NOW - OFFLINE_TAKE_TTL_MS }).result;
   expect(await flush()).toEqual({ sent: 1, kept: 0, dropped: 0 });
-  await keep("of tomorrow", { now: NOW + 61_000 }).result;
-  await keep("of a clock that is ahead", { now: NOW + 60_000 }).result;
-  await flush();
-  expect(sent).toEqual(["old", "of a clock that is ahead"]);
+
+  const inTwoYears = NOW + 730 * OFFLINE_TAKE_TTL_MS;
+  answers["of a clock that is ahead"] = refusal(504, "COACH_TIMEOUT");
+  await keep("of a clock that is ahead", { now: inTwoYears }).result;
+  expect(await flush()).toMatchObject({ kept: 1 });
+  expect(await flush(NOW + OFFLINE_TAKE_TTL_MS)).toMatchObject({ kept: 1 });
+  expect(await flush(NOW + OFFLINE_TAKE_TTL_MS + 1)).toMatchObject({ kept: 0 });
+  expect(sent).toHaveLength(3);
 });
 
 const refusal = (status: number, code?: string) => new ApiRequestError(status, "", code);

@@ -1,13 +1,16 @@
+import { serverNow } from "../../core/server-time";
+import { isSignInLapsed } from "../../core/session/scope";
 import { tokenSubject } from "../../core/token-subject";
 import { createListeners } from "../../core/util/listeners";
 import { type CoachAttempt, readCoachAttempt, writeCoachAttempt } from "../poll/coach-attempt";
 import { analyzeSpeech } from "../send/analyze";
 import type { AnalyzeRequest } from "../send/analyze-request";
-import { TAKE_FAILURES, takeFailureOf } from "../send/take-failure";
+import { TAKE_FAILURES, type TakeFailure, takeFailureOf } from "../send/take-failure";
 import { tellTakeQueued, writeQueuedTakeIds } from "./offline-take-list";
 import {
   createIndexedDbTakeStore,
   isExpiredTake,
+  isTakeOfFuture,
   type OfflineTake,
   type OfflineTakeStore,
   offlineTakeKey,
@@ -19,6 +22,7 @@ export const OFFLINE_TAKE_MAX = 3;
 
 export const OFFLINE_TAKE_SAVED_NOTICE = "Запись сохранена — отправим, когда появится сеть";
 export const SERVER_SILENT_TAKE_NOTICE = "Сервер не ответил. Запись сохранена на телефоне";
+const SIGNED_OUT_TAKE_NOTICE = "Запись сохранена — отправим, когда вход восстановится";
 
 export type OfflineEnqueueResult =
   | "saved"
@@ -38,17 +42,24 @@ export interface OfflineFlushReport {
   isUnread?: true;
 }
 
-export interface OfflineTakeEvent {
-  type: "sent" | "dropped";
-  take: OfflineTake;
-}
+export type OfflineTakeEvent = { take: OfflineTake } & (
+  | {
+      type: "sent";
+      /** Its session, unless the coach had the take before. */
+      sessionId?: string;
+    }
+  /** The coach refused it, for good. */
+  | { type: "dropped"; failure: TakeFailure; error: unknown }
+);
 
 const events = createListeners<[OfflineTakeEvent]>();
 export const subscribeOfflineTakes = events.add;
 
 /** What people read when their take was kept. */
-export const savedTakeNotice = (isOnline = globalThis.navigator?.onLine ?? true) =>
-  isOnline ? SERVER_SILENT_TAKE_NOTICE : OFFLINE_TAKE_SAVED_NOTICE;
+export function savedTakeNotice(isOnline = globalThis.navigator?.onLine ?? true): string {
+  if (!isOnline) return OFFLINE_TAKE_SAVED_NOTICE;
+  return isSignInLapsed() ? SIGNED_OUT_TAKE_NOTICE : SERVER_SILENT_TAKE_NOTICE;
+}
 
 let pageStore: OfflineTakeStore | undefined;
 
@@ -64,8 +75,10 @@ async function prune(store: OfflineTakeStore, account: string, now: number) {
   let takes = await store.list(account);
   const expired = takes.filter((take) => isExpiredTake(take, now));
   for (const take of expired) await store.remove(take.key);
+  const ofFuture = takes.filter((take) => isTakeOfFuture(take, now));
+  for (const take of ofFuture) await store.put({ ...take, savedAt: now });
   // Another take may have been kept meanwhile, and must not be missing from the list.
-  if (expired.length > 0) takes = await store.list(account);
+  if (expired.length + ofFuture.length > 0) takes = await store.list(account);
   takes.sort((a, b) => a.savedAt - b.savedAt);
   writeQueuedTakeIds(
     account,
@@ -80,7 +93,7 @@ export async function enqueueOfflineTake(
     account,
     request,
     recovery,
-    now = Date.now(),
+    now = serverNow(),
   }: { account: string | null; request: AnalyzeRequest; recovery: CoachAttempt; now?: number },
 ): Promise<OfflineEnqueueResult> {
   if (!store || !account) return "unavailable";
@@ -105,7 +118,7 @@ export async function enqueueOfflineTake(
 
 interface FlushPlan {
   account: string | null;
-  send(request: AnalyzeRequest): Promise<unknown>;
+  send(request: AnalyzeRequest): Promise<{ sessionId: string } | undefined>;
   onSent?(take: OfflineTake): void;
   now?(): number;
 }
@@ -128,7 +141,7 @@ export function flushOfflineTakes(
 async function sendAll(
   store: OfflineTakeStore,
   account: string,
-  { send, onSent, now = Date.now }: FlushPlan,
+  { send, onSent, now = serverNow }: FlushPlan,
 ): Promise<OfflineFlushReport> {
   const report: OfflineFlushReport = { sent: 0, kept: 0, dropped: 0 };
   const takes = await prune(store, account, now()).catch(() => null);
@@ -139,7 +152,15 @@ async function sendAll(
     const waiting = await store.list(account).catch(() => [take]);
     if (!waiting.some(({ key }) => key === take.key)) continue;
 
-    const failure = await send(take.request).then(() => null, takeFailureOf);
+    let sessionId: string | undefined;
+    let error: unknown;
+    let failure: TakeFailure | null = null;
+    try {
+      sessionId = (await send(take.request))?.sessionId;
+    } catch (thrown) {
+      error = thrown;
+      failure = takeFailureOf(thrown);
+    }
     if (failure === "limit" || failure === "declined") report.isRefusedForNow = true;
     if (failure && TAKE_FAILURES[failure].stopsFlush) {
       report.kept += takes.length - index;
@@ -150,7 +171,8 @@ async function sendAll(
     if (outcome === "kept") continue;
     await store.remove(take.key).catch(() => {});
     if (outcome === "sent") onSent?.(take);
-    events.tell({ type: outcome, take });
+    if (failure && outcome === "dropped") events.tell({ type: outcome, take, failure, error });
+    else events.tell({ type: "sent", take, sessionId });
   }
   await prune(store, account, now()).catch(() => {});
   return report;
@@ -195,7 +217,7 @@ export const flushQueuedTakes = (accessToken: string): Promise<OfflineFlushRepor
     send: (request) =>
       holdTake(request.clientSessionId, async (isFree) => {
         if (!isFree) throw new Error("TAKE_ON_ITS_WAY");
-        await analyzeSpeech(accessToken, request);
+        return analyzeSpeech(accessToken, request);
       }),
     onSent({ recovery, scenarioId }) {
       // Of two takes, people look for the one that they made last.
@@ -210,5 +232,5 @@ export async function dropQueuedTake(accessToken: string, clientSessionId: strin
   const account = tokenSubject(accessToken);
   if (!store || !account) return;
   await store.remove(offlineTakeKey(account, clientSessionId));
-  await prune(store, account, Date.now());
+  await prune(store, account, serverNow());
 }

@@ -75,7 +75,8 @@ test.each([
   ["refused", refusal(422, "COACH_SPEECH_NOT_HEARD"), false, false],
 ])("what %s does to a fresh take and to a parked one", async (failure, answer, fresh, parked) => {
   const take = sendTake(answer);
-  expect(await failureOf(take.end)).toEqual({ failure, isSaved: failure === "no_answer" });
+  const isSaved = failure === "no_answer" || failure === "signed_out";
+  expect(await failureOf(take.end)).toEqual({ failure, isSaved });
   expect([take.isListed(), await take.isOnDevice()]).toEqual([fresh, fresh]);
 
   let isOnline = false;

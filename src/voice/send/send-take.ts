@@ -38,7 +38,7 @@ export interface FailedTake {
   error: unknown;
   /** True: it waits on the device, and is sent from there later. */
   kept: Promise<boolean>;
-  /** True: it waits there because no answer came. Only then say `savedTakeNotice()`. */
+  /** True: it waits there for the line, or for the sign-in. Only then say `savedTakeNotice()`. */
   saved: Promise<boolean>;
 }
 
@@ -110,7 +110,8 @@ export async function sendTake(
   } catch (error) {
     const failure = takeFailureOf(error);
     const kept = settle(failure);
-    const saved = kept.then((isKept) => isKept && failure === "no_answer");
+    const isNobodysNo = failure === "no_answer" || failure === "signed_out";
+    const saved = kept.then((isKept) => isKept && isNobodysNo);
     return { kind: "failed", failure, error, kept, saved };
   }
 }

@@ -26,8 +26,8 @@ export const TAKE_FAILURES = {
   no_answer: rule("kept", "kept", "interrupted", { stopsFlush: true }),
   /** 408 or 5xx, before anybody looked at the recording. */
   server_trouble: rule("kept", "kept", "interrupted"),
-  /** 401: the take is sent after the next sign-in. */
-  signed_out: rule("kept", "kept", "finish", { stopsFlush: true }),
+  /** 401: the take is sent after the next sign-in, and until then nobody can ask about it. */
+  signed_out: rule("kept", "kept", "pause", { stopsFlush: true }),
   /** The coach tried, and gave up. */
   coach_failed: rule("dropped", "kept", "finish"),
   /** 429, with or without a spent counter. */

@@ -2,17 +2,21 @@ import { settleInSession } from "../../core/session/hold-session";
 import { createStore } from "../../core/store";
 import type { OfflineTakeEvent } from "../offline/offline-takes";
 import type { AttemptMonitor } from "../poll/attempt-monitor";
+import type { CoachAttempt } from "../poll/coach-attempt";
 import { type FailedTake, type OutgoingTake, sendTake, type TakeOutcome } from "./send-take";
 import { type MonitorStep, TAKE_FAILURES } from "./take-failure";
 
 export interface TakeSenderOptions {
   accessToken: string;
   /** Is told all that happens to a take; the screen only shows it. */
-  monitor?: Omit<AttemptMonitor, "dispose">;
+  monitor?: Omit<AttemptMonitor, "dispose"> & { attempt?: CoachAttempt | null };
   /** Where a trainer departs from the step that `TAKE_FAILURES` names. */
   monitorStep?(failed: FailedTake): MonitorStep | undefined;
-  /** The screen's take was parked, and has now been sent or refused. */
-  onParkedEnd?(event: OfflineTakeEvent): void;
+  /**
+   * The take that the screen waits for was parked, and has now been sent. With `refused` the coach
+   * didn't take it: show that as if it had come at once.
+   */
+  onParkedEnd(refused: FailedTake | null, attempt: CoachAttempt): void;
 }
 
 export interface ScreenTake extends OutgoingTake {
@@ -70,10 +74,10 @@ export function createTakeSender(options: () => TakeSenderOptions) {
     } else {
       show({ isUnkept: false });
     }
-    return tellMonitor(outcome, take);
+    return tellMonitor(outcome, take.attempt);
   }
 
-  function tellMonitor(outcome: TakeOutcome, { attempt }: ScreenTake): SentTake {
+  function tellMonitor(outcome: TakeOutcome, attempt: CoachAttempt): SentTake {
     const { monitor, monitorStep } = options();
     if (!monitor) return outcome;
     const { clientSessionId } = attempt;
@@ -99,11 +103,24 @@ export function createTakeSender(options: () => TakeSenderOptions) {
   }
 
   function hearQueue(event: OfflineTakeEvent) {
-    if (event.take.clientSessionId !== current?.take.attempt.clientSessionId) return;
     const { monitor, onParkedEnd } = options();
+    // A take of an earlier page is known to the monitor alone.
+    const attempt = current?.take.attempt ?? monitor?.attempt;
+    const { clientSessionId } = event.take;
+    if (clientSessionId !== attempt?.clientSessionId) return;
+
     show({ savedOffline: null });
-    if (event.type === "sent") monitor?.check();
-    onParkedEnd?.(event);
+    if (event.type === "dropped") {
+      const kept = Promise.resolve(false);
+      const { failure, error } = event;
+      const refused: FailedTake = { kind: "failed", failure, error, kept, saved: kept };
+      tellMonitor(refused, attempt);
+      return onParkedEnd(refused, attempt);
+    }
+    // It may have stopped asking while nothing could be sent.
+    if (event.sessionId) monitor?.queued(clientSessionId, event.sessionId, attempt);
+    monitor?.check();
+    onParkedEnd(null, attempt);
   }
 
   return { state, send, forget, hearQueue };

@@ -47,7 +47,12 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
     // A take of an earlier visit that never arrived is let go: it would hide the entry for good.
     onMissing() {},
   });
-  const sender = useTakeSender({ accessToken, monitor, monitorStep: monitorStepOf });
+  const sender = useTakeSender({
+    accessToken,
+    monitor,
+    monitorStep: monitorStepOf,
+    onParkedEnd: (refused, attempt) => refused && fail(refused, attempt),
+  });
 
   /** Stops waiting for the take's analysis on this screen. */
   function abandon() {

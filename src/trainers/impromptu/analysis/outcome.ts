@@ -29,7 +29,8 @@ export function classifyImpromptuError(error: unknown): ImpromptuErrorKind {
   if (known) return { kind: known };
   const failure = takeFailureOf(error);
   if (failure === "exists") return { kind: "exists" };
-  return { kind: TAKE_FAILURES[failure].monitor === "interrupted" ? "network" : "final" };
+  const isOver = TAKE_FAILURES[failure].monitor === "finish";
+  return { kind: isOver ? "final" : "network" };
 }
 
 export const toImpromptuResult = (

@@ -108,6 +108,7 @@ export function useImpromptuAnalysis(
     accessToken,
     monitor,
     monitorStep: ({ failure }) => (failure === "unreadable" ? "interrupted" : undefined),
+    onParkedEnd: (refused, attempt) => refused && fail(refused, attempt.clientSessionId),
   });
 
   function showNews(about: CoachAttempt, news: ImpromptuAnalysisAction) {
@@ -145,14 +146,18 @@ export function useImpromptuAnalysis(
     if (outcome.kind === "queued") {
       dispatch({ type: "queued", clientSessionId, sessionId: outcome.sessionId });
     } else if (outcome.kind === "failed") {
-      const end = endOf(outcome, clientSessionId);
-      if (end) dispatch(end);
-      if (end && end.type !== "network_error") settled.current();
+      fail(outcome, clientSessionId);
     } else if (!outcome.isPolled || get().status !== "ready") {
       const result = toImpromptuResult(outcome.answer, Date.now() - sent.startedAt);
       dispatch({ type: "ready", clientSessionId, result });
       settled.current();
     }
+  }
+
+  function fail(failed: FailedTake, clientSessionId: string) {
+    const end = endOf(failed, clientSessionId);
+    if (end) dispatch(end);
+    if (end && end.type !== "network_error") settled.current();
   }
 
   async function openSession(sessionId: string) {

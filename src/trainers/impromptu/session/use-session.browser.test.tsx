@@ -9,7 +9,7 @@ import { hidePage, pause } from "../../../voice/mic/fake-microphone";
 import { releaseMicSession } from "../../../voice/mic/mic-session";
 import { keepSendingQueuedTakes } from "../../../voice/offline/offline-take-flush";
 import { isTakeQueued } from "../../../voice/offline/offline-take-list";
-import { dropQueuedTake } from "../../../voice/offline/offline-takes";
+import { dropQueuedTake, savedTakeNotice } from "../../../voice/offline/offline-takes";
 import { readImpromptuSessions } from "../impromptu-sessions";
 import { later, openServer, RESULT, SESSION_ID, speakInTests } from "../testing";
 import type { ImpromptuSessionProps } from "./session";
@@ -266,6 +266,44 @@ test("a take that found no network is sent when it is back, once, and shows its 
   await until(() => expect(session().analysis.state.status).toBe("ready"));
   const arrived = server.sent("/v1/speech/analyze").slice(before) as SentTake[];
   expect(arrived.map((take) => take.clientSessionId)).toEqual([clientSessionId]);
+});
+
+test.each([
+  [400, "COACH_AUDIO_TOO_SHORT", { status: "too_short" }],
+  [422, "COACH_SPEECH_NOT_HEARD", { status: "failed", failure: "final" }],
+])(
+  "a kept take that is refused later (%i %s) is waited for no more",
+  async (status, error, end) => {
+    const server = openServer({ "/v1/speech/analyze": () => "offline" });
+    const { session, draw, speak, until } = await openTrainer();
+    onTestFinished(keepSendingQueuedTakes());
+    await draw();
+    await speak(12);
+    await until(() => expect(session().analysis.savedOffline).not.toBeNull());
+
+    server.answer("/v1/speech/analyze", () => Response.json({ error }, { status }));
+    window.dispatchEvent(new Event("online"));
+    await until(() => expect(session().analysis.state).toMatchObject(end));
+    expect(session().analysis.savedOffline).toBeNull();
+  },
+);
+
+test("a take that finds the sign-in lapsed is kept, and sent once it is renewed", async () => {
+  const server = openServer({ "/v1/speech/analyze": () => 401 });
+  const { session, draw, speak, until } = await openTrainer();
+  onTestFinished(keepSendingQueuedTakes());
+  await draw();
+  await speak(12);
+  await until(() => expect(session().analysis.savedOffline).not.toBeNull());
+  expect(session().analysis.state).toMatchObject({ status: "failed", failure: "network" });
+  expect(savedTakeNotice()).toBe("Запись сохранена — отправим, когда вход восстановится");
+
+  server.answer("/v1/speech/analyze", () =>
+    Response.json({ status: "queued", sessionId: SESSION_ID }, { status: 202 }),
+  );
+  server.answer("/v1/speech/sessions/by-client", isReady);
+  signIn("anna");
+  await until(() => expect(session().analysis.state.status).toBe("ready"));
 });
 
 test("a take is kept for a better network even when the next round has begun, or the screen is left", async () => {
