@@ -1,5 +1,5 @@
 import type { AnalysisResponse } from "../../api/schemas/coach-analysis";
-import { pause } from "../../core/util/pause";
+import { pauseOrOnline } from "../../core/util/pause";
 import { tellTakeQueued } from "../offline/offline-take-list";
 import {
   dropQueuedTake,
@@ -127,7 +127,7 @@ async function analyzeWithRetries(
       return await analyzeOrFind(accessToken, request);
     } catch (error) {
       if (takeFailureOf(error) !== "no_answer") throw error;
-      await pause(delayMs);
+      await pauseOrOnline(delayMs);
       if (!isAwaited()) throw error;
     }
   }
