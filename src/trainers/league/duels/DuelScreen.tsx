@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { aiConsentBeforeStart } from "../../../api/coach/ai-consent";
+import { serverNow } from "../../../core/server-time";
 import { sessionGeneration } from "../../../core/session/scope";
 import { useStore } from "../../../core/store";
 import { useClock } from "../../../core/util/use-clock";
@@ -136,7 +137,9 @@ interface PartProps {
   bar: React.ReactNode;
 }
 
-const TICK_MS = 30_000;
+const MINUTES_TICK_MS = 30_000;
+/** For so long a round can still be begun: that is told in seconds. */
+const SECONDS_TICK_MS = 1000;
 
 function OpenDuel({
   run,
@@ -144,12 +147,13 @@ function OpenDuel({
   duel,
   ...status
 }: PartProps & Pick<DuelScreenProps, "token" | "onOpenDuel" | "onToast"> & { duel: AnyDuelView }) {
-  useClock(TICK_MS);
+  const isToBePlayed = duel.status === "open" && duel.attempt?.submitted === false;
+  useClock(isToBePlayed ? SECONDS_TICK_MS : MINUTES_TICK_MS);
   return (
     <DuelStatus
       {...status}
       duel={duel}
-      now={Date.now()}
+      now={serverNow()}
       busy={state.busy}
       notice={state.notice}
       onAccept={() => void run.accept()}

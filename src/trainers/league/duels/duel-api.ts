@@ -22,6 +22,7 @@ import {
   matchmakingTicketSchema,
 } from "../../../api/schemas/duels";
 import { ApiRequestError, isApiError } from "../../../core/api/errors";
+import { noteServerTime } from "../../../core/server-time";
 import { holdSession } from "../../../core/session/hold-session";
 
 /*
@@ -57,6 +58,13 @@ function checkDuelView(payload: unknown): FirstDuelView {
   return payload as FirstDuelView;
 }
 
+/** A round is handed out with the answer, which so tells the server's time. */
+function checkBegunDuel(payload: unknown): FirstDuelView {
+  const duel = checkDuelView(payload);
+  noteServerTime(stringValue(asRecord(duel.attempt).issuedAt));
+  return duel;
+}
+
 const readScore = (payload: unknown, part: string) => {
   if (!isObject(asRecord(payload).score)) throw unexpected(part);
 };
@@ -77,13 +85,13 @@ export async function listDuels(token: string): Promise<{ duels: FirstDuelRow[] 
 
 /** The new duel comes with its round: play begins at once. So it does with the next two. */
 export const createDuel = async (token: string, game: string) =>
-  checkDuelView(await ask(token, "POST /v1/duels", { game }));
+  checkBegunDuel(await ask(token, "POST /v1/duels", { game }));
 
 export const acceptDuel = async (token: string, id: string) =>
-  checkDuelView(await ask(token, `POST /v1/duels/${pathOf(id)}/accept`));
+  checkBegunDuel(await ask(token, `POST /v1/duels/${pathOf(id)}/accept`));
 
 export const rematchDuel = async (token: string, id: string) =>
-  checkDuelView(await ask(token, `POST /v1/duels/${pathOf(id)}/rematch`));
+  checkBegunDuel(await ask(token, `POST /v1/duels/${pathOf(id)}/rematch`));
 
 export const getDuel = async (token: string, id: string) =>
   checkDuelView(await ask(token, `GET /v1/duels/${pathOf(id)}`));
@@ -116,8 +124,11 @@ export async function submitDuelAttempt(
   readScore(await askCoach(token, call, body, { timeoutMs: JUDGING_MS }), "attempt");
 }
 
-const readTicket = (payload: unknown): MatchmakingTicket =>
-  v.parse(matchmakingTicketSchema, payload);
+function readTicket(payload: unknown): MatchmakingTicket {
+  const ticket = v.parse(matchmakingTicketSchema, payload);
+  noteServerTime(ticket.serverNow);
+  return ticket;
+}
 
 const MATCHMAKING = "/v1/duel-matchmaking";
 

@@ -7,6 +7,7 @@ import {
   duelDeadlineMs,
 } from "../../../api/schemas/duels";
 import { countWithPluralRu, pluralRu } from "../../../core/plural-ru";
+import { serverNow } from "../../../core/server-time";
 import { lookupTable } from "../../../core/util/lookup-table";
 import type { AnyDuelRow, AnyDuelView } from "./duel-api";
 
@@ -200,7 +201,7 @@ const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;
 
 /** Until a moment. */
-export function formatTimeLeft(moment: string, now = Date.now()): string {
+export function formatTimeLeft(moment: string, now = serverNow()): string {
   const left = Date.parse(moment) - now;
   if (!(left > 0)) return "время вышло";
   const hours = Math.floor(left / HOUR_MS);
@@ -232,7 +233,7 @@ export function duelOpponentLine(duel: AnyDuel): string {
 }
 
 /** What stands at the end of a row. */
-export function duelStatus(row: AnyDuelRow, now = Date.now()): string {
+export function duelStatus(row: AnyDuelRow, now = serverNow()): string {
   if (row.status === "finished") {
     if (row.outcome === "tie") return DUEL_COPY.tie;
     if (row.youWon) return DUEL_COPY.won;

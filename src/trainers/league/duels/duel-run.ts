@@ -1,5 +1,6 @@
 import type { DuelAttemptBody, DuelDeviceAnswer } from "../../../api/schemas/duels";
 import { hapticNotify } from "../../../core/bridge/haptics";
+import { serverNow } from "../../../core/server-time";
 import { createStore } from "../../../core/store";
 import {
   type AnyDuelView,
@@ -41,7 +42,6 @@ export interface DuelRunServices {
   openMicrophone(): Promise<"open" | "unsupported" | "denied" | "declined">;
   releaseMicrophone(): void;
   onUnavailable(): void;
-  clock?(): number;
 }
 
 const VOICE_GAMES = ["synonyms", "story", "tongue"];
@@ -61,7 +61,7 @@ const MIC_NOTICES = {
  * played, and at no other time.
  */
 export function createDuelRun(target: DuelTarget, services: DuelRunServices) {
-  const { token, clock = Date.now } = services;
+  const { token } = services;
   const protocol = "duelId" in target ? (target.protocol ?? "v1") : "v1";
   const state = createStore<DuelRunState>({
     stage: "duelId" in target ? "loading" : "intro",
@@ -122,7 +122,7 @@ export function createDuelRun(target: DuelTarget, services: DuelRunServices) {
     // The search opens it before it hands a duel over.
     holdsMicrophone ||= isVoiceGame(duel.game);
     const { round } = duel;
-    if (services.current() && round && canStartRound(duel, clock())) {
+    if (services.current() && round && canStartRound(duel, serverNow())) {
       story?.cancel();
       story = round.game === "story" ? createStoryTurnRecorder() : null;
       show({ duel, stage: "play", round: state.get().round + 1 });

@@ -260,7 +260,7 @@ export function createMatchmaking(services: MatchmakingServices) {
     const ticket = ticketNow();
     if (!isSeen() || ticket?.state !== "ready") return;
     const { ownConfirmed: _, peerConfirmed: __, readyDeadline: ___, ...found } = ticket;
-    showTicket({ ...found, state: "started", serverNow: new Date(clock()).toISOString() });
+    showTicket({ ...found, state: "started", serverNow: new Date(serverNow()).toISOString() });
     handedDuelId = duelId;
     services.onStarted(duel);
   }

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useId, useRef } from "react";
 import { divisionName, LEAGUE_TOP_DIVISION } from "../../../api/trainers/league-rules";
+import { serverNow } from "../../../core/server-time";
 import { useAnswer } from "../../../core/session/use-answer";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
@@ -102,7 +103,7 @@ function headLines(week: LeagueView["week"], member: LeagueView["member"]) {
     const { division, promotes, size } = group;
     const next = promotes > 0 && head.promotes(promotes, divisionName(division + 1));
     const prospect = division >= LEAGUE_TOP_DIVISION ? head.top : next;
-    const line = [weekTimeLeft(week.closesAt, Date.now()), prospect].filter(Boolean).join(" · ");
+    const line = [weekTimeLeft(week.closesAt, serverNow()), prospect].filter(Boolean).join(" · ");
     return { title: head.place(you.rank, size), line };
   }
   if (status === "waiting" && waiting) {
