@@ -1,5 +1,6 @@
 import { coachResultKey } from "../../api/coach/coach-screens";
 import { isAndroidShell } from "../../core/host/kind";
+import { LiveTalkHost } from "../../trainers/live-talk/LiveTalkHost";
 import { isRootTab } from "../../ui/resume/resume-place";
 import { ChallengeResultMount } from "../../ui/state/levels/ChallengeResultMount";
 import { LevelCeremonySlot } from "../../ui/state/levels/LevelCeremonySlot";
@@ -47,6 +48,7 @@ export function Overlays() {
       <DailyCap />
       {!hasSupportScreen && <SupportFormSheet token={token} />}
       <League token={token} />
+      <LiveTalkHost token={token} />
       <LevelCeremony token={token} />
       <ChallengeResultMount token={token} />
       <DayScreenHost />

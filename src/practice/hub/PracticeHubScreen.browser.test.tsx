@@ -5,6 +5,9 @@ import { fakeNetwork, type Outcome } from "../../core/api/testing";
 import { signIn } from "../../core/util/testing";
 import { DEFAULT_LEAGUE_FLAGS } from "../../trainers/league/league-flags";
 import { closeLeagueOverlay, publishLeagueFlags } from "../../trainers/league/league-state";
+import { LiveTalkHost } from "../../trainers/live-talk/LiveTalkHost";
+import { liveTalkChunk } from "../../trainers/live-talk/live-talk-chunk";
+import { plugInTrainerLevelsUi, setTrainerLevels } from "../../ui/state/levels/levels";
 import { setLiveSpeechSwitches } from "../../ui/switches/switches";
 import { PracticeHubScreen, type PracticeHubScreenProps } from "./PracticeHubScreen";
 
@@ -108,6 +111,42 @@ test("the history narrows to a trainer, and a row of its sheet opens the saved a
   await expect
     .element(sheet)
     .toHaveTextContent(/60 \/ 100Подробный разбор этой попытки не сохранён/);
+});
+
+test("a newcomer's tab stays as it is when the line drops", async () => {
+  const { screen, button } = await openTab();
+  await expect.element(button("Записать минуту")).toBeVisible();
+  let failures = 0;
+  const fail = () => {
+    failures += 1;
+    return "offline" as const;
+  };
+  answers = { "sessions?": fail, "trainer-rounds": fail };
+  window.dispatchEvent(new Event("offline"));
+  await expect.element(screen.getByText("Нет сети — показываем сохранённое")).toBeVisible();
+  expect(failures).toBeGreaterThan(1);
+  await expect.element(button("Записать минуту")).toBeVisible();
+  expect(screen.getByText("Навыки за 30 дней").query()).toBeNull();
+});
+
+const Talk = () => <p>Идёт запись</p>;
+
+test("a block whose code doesn't come leaves the tab, and a talk that lies over it", async () => {
+  liveTalkChunk.plugIn(async () => ({ LiveTalkScreen: Talk }));
+  plugInTrainerLevelsUi(() => Promise.reject(new Error("Importing a module script failed.")));
+  setLiveSpeechSwitches({ liveSpeech: true, talk: false });
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const { screen, button } = await openTab();
+  const host = await render(<LiveTalkHost token={signIn("anna")} />);
+  await button(/^Живая речь/).click();
+  await expect.element(host.getByText("Идёт запись")).toBeVisible();
+
+  setTrainerLevels(true);
+  await expect.element(screen.getByText("Не удалось загрузить уровни")).toBeVisible();
+  await expect.element(button("Дикция. —")).toBeVisible();
+  await screen.unmount();
+  await expect.element(host.getByText("Идёт запись")).toBeVisible();
+  setTrainerLevels(false);
 });
 
 test("a renewed token leaves the tab as it is", async () => {

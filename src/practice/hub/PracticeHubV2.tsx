@@ -7,6 +7,7 @@ import { LowerSkeleton, lowerBlockProps } from "./progress/lower-block";
 import { PracticeHubMoreRows, PracticeHubNextStep } from "./sections/HubCards";
 import { PracticeHubTiles } from "./sections/HubTiles";
 import { PracticeHubTop } from "./sections/HubTop";
+import { LateBlock } from "./sections/LateBlock";
 
 const PracticeVoice = lateScreen(() => import("./progress/PracticeVoice"), "PracticeVoice", {
   Placeholder: LowerSkeleton,
@@ -26,13 +27,14 @@ export function PracticeHubV2(props: HubLayoutProps) {
       {!isGuest && !hub.newUser && (
         <div className="sv-hub-chapters">
           {hub.lowerMounted ? (
-            <PracticeVoice {...lowerBlockProps(hub, props)} />
+            <LateBlock placeholder={<LowerSkeleton />} failure="Не удалось загрузить «Ваш голос»">
+              <PracticeVoice {...lowerBlockProps(hub, props)} />
+            </LateBlock>
           ) : (
             <LowerSkeleton />
           )}
         </div>
       )}
-      {hub.liveTalkOverlay}
       {hub.savedResultOverlay}
     </section>
   );

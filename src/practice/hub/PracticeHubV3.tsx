@@ -12,6 +12,7 @@ import { PracticeHubMoreRows, PracticeHubNextStep } from "./sections/HubCards";
 import { type HubLevels, HubLevelsLoader } from "./sections/HubLevelsLoader";
 import { PracticeHubTiles } from "./sections/HubTiles";
 import { PracticeHubTop } from "./sections/HubTop";
+import { LateBlock } from "./sections/LateBlock";
 
 const PracticeProgressV3 = lateScreen(
   () => import("./progress/PracticeProgressV3"),
@@ -56,17 +57,30 @@ export function PracticeHubV3({ practiceV11: v11, showXp, ...props }: PracticeHu
         <GuestAsk />
       ) : (
         <div className="sv-hub-chapters">
-          <TrainerPathSlot accessToken={accessToken} />
+          <LateBlock failure="Не удалось загрузить уровни">
+            <TrainerPathSlot accessToken={accessToken} />
+          </LateBlock>
           {!hub.newUser && !hub.lowerMounted && <LowerSkeleton />}
           {!hub.newUser && hub.lowerMounted && (
             <>
-              {v11 && <PracticeAchievementsV11 accessToken={accessToken} visibility={{ showXp }} />}
-              <PracticeProgressV3 {...lowerBlockProps(hub, props)} v11={v11 ? skills : undefined} />
+              {v11 && (
+                <LateBlock failure="Не удалось загрузить достижения">
+                  <PracticeAchievementsV11 accessToken={accessToken} visibility={{ showXp }} />
+                </LateBlock>
+              )}
+              <LateBlock
+                placeholder={<LowerSkeleton />}
+                failure="Не удалось загрузить навыки и историю"
+              >
+                <PracticeProgressV3
+                  {...lowerBlockProps(hub, props)}
+                  v11={v11 ? skills : undefined}
+                />
+              </LateBlock>
             </>
           )}
         </div>
       )}
-      {hub.liveTalkOverlay}
       {hub.savedResultOverlay}
     </section>
   );

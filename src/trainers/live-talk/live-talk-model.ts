@@ -1,3 +1,4 @@
+import { isApiError, isNetworkFailure } from "../../core/api/errors";
 import { errorCodeOf, errorStatusOf } from "../../core/util/error-fields";
 import { lookupTable } from "../../core/util/lookup-table";
 import { formatDuration } from "../../voice/mic/audio";
@@ -21,6 +22,9 @@ export const LIVE_TALK_STOP_NOTES: Partial<Record<LiveStopReason, string>> = {
   limit: "Время записи вышло.",
   error: "Микрофон перестал отвечать. Разберём то, что успели записать.",
 };
+
+/** For whoever has closed the screen by then. */
+export const LIVE_TALK_LOST_NOTICE = "«Живая речь»: запись не дошла до нас.";
 
 const NO_ANALYSIS = "Разбор не получился.";
 const FAILURES = lookupTable({
@@ -79,6 +83,10 @@ export function isRetryableLiveError(error: unknown): boolean {
   const status = errorStatusOf(error);
   return status === undefined || status === 408 || status === 429 || status >= 500;
 }
+
+/** Nobody answered. The coach's client tells it as a time-out. */
+export const isLineLost = (error: unknown) =>
+  isNetworkFailure(error) || isApiError(error, { code: "COACH_TIMEOUT" });
 
 const recordingsUsed = (limit = 5) => `На сегодня всё: ${limit} записей за сутки.`;
 const minutesUsed = (limit = 120) => `За сутки можно записать до ${limit} минут.`;

@@ -1,9 +1,11 @@
 import { aiConsentBeforeStart } from "../../api/coach/ai-consent";
 import { isAiConsentDeclined } from "../../core/api/errors";
 import { hapticNotify, hapticSelection } from "../../core/bridge/haptics";
+import { StaleSessionError } from "../../core/session/scope";
 import { createStore } from "../../core/store";
-import { pause } from "../../core/util/pause";
+import { pauseOrOnline } from "../../core/util/pause";
 import { randomUuid } from "../../core/util/random-uuid";
+import { enqueueToast } from "../../ui/toast/toast-queue";
 import {
   acceptLiveSpeechConsent,
   cancelLiveRecording,
@@ -23,9 +25,13 @@ import {
 } from "./live-talk-api";
 import {
   defaultLivePlan,
+  isLineLost,
+  isRetryableLiveError,
   LIVE_TALK_DECLINED_TEXT,
   LIVE_TALK_FINISH_DECLINED_TEXT,
+  LIVE_TALK_LOST_NOTICE,
   LIVE_TALK_STOP_NOTES,
+  liveTalkFailureText,
   liveTalkMicErrorText,
   liveTalkPlanOptions,
   liveTalkStartErrorText,
@@ -52,6 +58,8 @@ export interface LiveTalkState {
   elapsedSec: number;
   marks: readonly number[];
   chunks: { uploaded: number; total: number };
+  /** What was recorded waits on the device until the line is back. */
+  isLineLost: boolean;
   /** Null while they load. */
   items: readonly LiveSpeechRecording[] | null;
   hasListFailed: boolean;
@@ -67,6 +75,7 @@ const AT_FIRST: LiveTalkState = {
   elapsedSec: 0,
   marks: [],
   chunks: { uploaded: 0, total: 0 },
+  isLineLost: false,
   items: null,
   hasListFailed: false,
 };
@@ -77,6 +86,9 @@ const POLL_MS = 5_000;
 /** A finish that was not heard of for so long is asked for again. */
 const FINISH_AGAIN_MS = 160_000;
 const SLOW_MS = 6 * 60_000;
+
+const hasEnded = ({ status }: LiveSpeechRecording) =>
+  ["done", "failed", "expired"].includes(status);
 
 /**
  * A long recording from the consent to its analysis. What was recorded is sent to its end also after
@@ -101,6 +113,9 @@ export function createLiveTalk({
   }
   const showView = (kind: Exclude<LiveTalkView, { note: unknown } | { back: unknown }>["kind"]) =>
     show({ view: { kind } });
+
+  const showResult = (recording: LiveSpeechRecording) =>
+    show({ view: { kind: "result", recording, back: "setup" } });
 
   async function load(): Promise<void> {
     showView("loading");
@@ -161,6 +176,8 @@ export function createLiveTalk({
     });
 
     if (!(await aiConsentBeforeStart(token))) return refuse(LIVE_TALK_DECLINED_TEXT);
+    // Closed while the consent was asked for: the phone isn't asked for its microphone any more.
+    if (!isOpen) return;
     showView("mic");
     try {
       await recorder.acquire();
@@ -185,7 +202,7 @@ export function createLiveTalk({
       return;
     }
     active = recorder;
-    show({ marks: [], elapsedSec: 0, chunks: { uploaded: 0, total: 0 } });
+    show({ marks: [], elapsedSec: 0, chunks: { uploaded: 0, total: 0 }, isLineLost: false });
     show({ isBusy: false, view: { kind: "recording" } });
     clock = setInterval(() => show({ elapsedSec: recorder.elapsedSec() }), CLOCK_MS);
     // Last: with a microphone that has gone meanwhile, this is the end of it too.
@@ -199,6 +216,7 @@ export function createLiveTalk({
       transcribe: (index) => transcribeLiveChunk(token, id, index),
       checksum: chunkChecksum,
       onProgress: ({ uploaded }) => show({ chunks: { ...state.get().chunks, uploaded } }),
+      onLine: (isLost) => show({ isLineLost: isLost }),
     });
 
   function mark() {
@@ -222,7 +240,9 @@ export function createLiveTalk({
     if (uploaded.length === 0) {
       await cancelLiveRecording(token, id, "NO_AUDIO").catch(() => {});
       const recording = await getLiveRecording(token, id).catch(() => null);
-      show({ view: recording ? { kind: "result", recording, back: "setup" } : { kind: "setup" } });
+      if (!isOpen) enqueueToast({ message: LIVE_TALK_LOST_NOTICE });
+      else if (recording && hasEnded(recording)) showResult(recording);
+      else show({ error: liveTalkFailureText("NO_AUDIO"), view: { kind: "setup" } });
       return refresh();
     }
     const chunkCount = Math.max(...uploaded, ...failed) + 1;
@@ -230,31 +250,49 @@ export function createLiveTalk({
     await follow(id, { durationSec: Math.max(1, durationSec), chunkCount, marks }, note);
   }
 
-  /** Asks for the analysis, and looks for it until it is there or takes too long. */
+  /**
+   * Asks for the analysis until the server has heard of it, whether the screen is open or not; then it
+   * comes by itself. An open screen looks for it until it is there or takes too long.
+   */
   async function follow(id: string, talk: FinishedTalk, note: string | null): Promise<void> {
+    let waitsSince = Date.now();
+    let askAgainAt = waitsSince;
+    let isHeard = false;
+    let isSlow = false;
+    const isWatched = () => isOpen && !isSlow;
     show({ view: { kind: "analyzing", note } });
-    const startedAt = Date.now();
-    let askedAt: number | null = null;
     while (true) {
-      const asks = askedAt === null || Date.now() - askedAt > FINISH_AGAIN_MS;
-      if (asks) askedAt = Date.now();
+      const asks = Date.now() >= askAgainAt;
+      if (asks) askAgainAt = Date.now() + FINISH_AGAIN_MS;
       let recording: LiveSpeechRecording | null = null;
+      let waitsForLine = false;
       try {
         recording = await (asks
           ? finishLiveRecording(token, id, talk)
           : getLiveRecording(token, id));
+        isHeard ||= asks || recording.status !== "recording";
+        // What asked for it was lost on its way.
+        if (!isHeard) askAgainAt = Date.now();
       } catch (error) {
+        if (error instanceof StaleSessionError) return;
         if (isAiConsentDeclined(error)) return dropDeclined(id);
+        isHeard ||= asks && !isRetryableLiveError(error);
+        waitsForLine = !isHeard && isLineLost(error);
       }
-      if (!isOpen) return;
-      if (recording && ["done", "failed", "expired"].includes(recording.status)) {
-        if (recording.status === "done") hapticNotify("success");
-        show({ view: { kind: "result", recording, back: "setup" } });
-        return refresh();
+      if (isWatched()) {
+        show({ isLineLost: waitsForLine });
+        if (recording && hasEnded(recording)) {
+          if (recording.status === "done") hapticNotify("success");
+          showResult(recording);
+          return refresh();
+        }
+        if (waitsForLine) waitsSince = Date.now();
+        isSlow = Date.now() - waitsSince > SLOW_MS;
+        if (isSlow) showView("slow");
       }
-      if (Date.now() - startedAt > SLOW_MS) return showView("slow");
-      await pause(POLL_MS);
-      if (!isOpen) return;
+      if (isHeard && !isWatched()) return;
+      await pauseOrOnline(POLL_MS);
+      if (isHeard && !isOpen) return;
     }
   }
 

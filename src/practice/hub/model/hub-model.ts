@@ -1,9 +1,11 @@
-import { useCallback, useMemo } from "react";
+import { useCallback, useEffect, useMemo } from "react";
 import { moscowDayKey } from "../../../core/app-day";
 import { track } from "../../../core/telemetry/queue";
 import { tokenSubject } from "../../../core/token-subject";
+import { forgetLiveTalkPress, openLiveTalk } from "../../../trainers/live-talk/live-talk-chunk";
 import { useSkeletonHold } from "../../../ui/skeleton/skeleton-hold";
 import { useStartNowConfig } from "../../../ui/state/trainers/start-now";
+import { useLiveSpeechSwitches } from "../../../ui/switches/switches";
 import { practiceActions } from "../../../ui/trainer-names";
 import { buildCriteriaProfile, weakestCriterionStep } from "../../criteria-profile";
 import { type HistoryRow, mergePracticeHistory, openHistoryRow } from "../../history-rows";
@@ -15,7 +17,6 @@ import { trainersDoneToday } from "../../trainers-done";
 import type { HubLayoutProps } from "../hub-props";
 import { useHubHistory, useHubQuotas, useHubWeekProgress, useMinuteRoute } from "./hub-loads";
 import { hasPracticeHistory, isNewHubUser, orderTrainerModes } from "./hub-rules";
-import { useLiveTalkEntry } from "./use-live-talk-entry";
 import { useTileOpener } from "./use-tile-opener";
 
 export interface HubExtraRow {
@@ -60,13 +61,15 @@ export function usePracticeHubModel(props: HubLayoutProps) {
   });
 
   const newUser = isNewHubUser({
-    historyReady: history.status === "ready",
+    // A list that couldn't be loaded anew says what it said.
+    historyReady: sessions !== null,
     historyRows: rows.length,
     progress: week.progress,
     progressFailed: week.status === "error",
   });
   const mayBeNew =
     history.status === "loading" &&
+    !sessions &&
     rows.length === 0 &&
     !(week.progress && hasPracticeHistory(week.progress));
   const offersMinute = Boolean(newUser && props.firstMinuteEnabled && onOpenFirstMinute);
@@ -85,7 +88,8 @@ export function usePracticeHubModel(props: HubLayoutProps) {
     },
     [onOpenImpromptuResult, onOpenCoachResult, onOpenSavedResult],
   );
-  const liveTalk = useLiveTalkEntry(token);
+  const { liveSpeech: hasLiveTalk } = useLiveSpeechSwitches();
+  useEffect(() => forgetLiveTalkPress, []);
 
   return {
     account: tokenSubject(token) ?? token.slice(-12),
@@ -117,8 +121,7 @@ export function usePracticeHubModel(props: HubLayoutProps) {
     openRow,
     savedResultOverlay,
 
-    extraRows: extraRowsOf(props, liveTalk.row),
-    liveTalkOverlay: liveTalk.overlay,
+    extraRows: extraRowsOf(props, hasLiveTalk),
 
     retryAll() {
       quota.retry();
@@ -128,7 +131,7 @@ export function usePracticeHubModel(props: HubLayoutProps) {
   };
 }
 
-function extraRowsOf(props: HubLayoutProps, liveTalk: HubExtraRow | null): HubExtraRow[] {
+function extraRowsOf(props: HubLayoutProps, hasLiveTalk: boolean): HubExtraRow[] {
   const rows: HubExtraRow[] = [];
   if (props.practiceAllowed) {
     rows.push({ key: "my", label: "Моя практика", meta: null, open: props.onOpenMyPractice });
@@ -137,5 +140,9 @@ function extraRowsOf(props: HubLayoutProps, liveTalk: HubExtraRow | null): HubEx
     const { mentorLabel: meta, onOpenAiMentor: open } = props;
     rows.push({ key: "mentor", label: "AI-наставник", meta, open });
   }
-  return liveTalk ? [...rows, liveTalk] : rows;
+  if (hasLiveTalk) {
+    const meta = "Разбор выступления";
+    rows.push({ key: "live_talk", label: "Живая речь", meta, open: () => void openLiveTalk() });
+  }
+  return rows;
 }

@@ -2,63 +2,21 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { ApiRequestError } from "../../../core/api/errors";
 import type { LiveStopReason } from "../live-talk-model";
 import { type LiveChunk, LiveRecorder } from "./live-recorder";
-import type { LiveRecorderEnv } from "./recorder-env";
+import { FakeRecorder, fakeRecorderEnv } from "./testing";
 import { LiveUploadQueue } from "./upload-queue";
 
-/** Says what it heard between start and stop, a moment after it was stopped. */
-class FakeRecorder {
-  state = "inactive";
-  mimeType = "audio/webm";
-  ondataavailable?: (event: { data: Blob }) => void;
-  onstop?: () => void;
-  onerror?: () => void;
-  private from = 0;
-
-  start() {
-    this.state = "recording";
-    this.from = Date.now();
-  }
-  stop() {
-    this.state = "inactive";
-    const heard = `${this.from / 1000}-${Date.now() / 1000}`;
-    setTimeout(() => {
-      this.ondataavailable?.({ data: new Blob([heard]) });
-      this.onstop?.();
-    }, 20);
-  }
-}
-
 function openRecorder({ maxSeconds = 3600 } = {}) {
-  const recorders: FakeRecorder[] = [];
+  const page = fakeRecorderEnv();
   const chunks: LiveChunk[] = [];
   const ends: { reason: LiveStopReason; durationSec: number; chunks: number }[] = [];
-  const track = { stop: vi.fn() };
-  let leave = () => {};
-  const env: LiveRecorderEnv = {
-    openMicrophone: async () => ({ getTracks: () => [track] }) as unknown as MediaStream,
-    createRecorder() {
-      const recorder = new FakeRecorder();
-      recorders.push(recorder);
-      return recorder as unknown as MediaRecorder;
-    },
-    now: () => Date.now(),
-    setTimer: (act, ms) => setTimeout(act, ms) as unknown as number,
-    clearTimer: clearTimeout,
-    onLeave(call) {
-      leave = call;
-      return () => {
-        leave = () => {};
-      };
-    },
-  };
   const recorder = new LiveRecorder({
-    env,
+    env: page.env,
     chunkSeconds: 60,
     maxSeconds,
     onChunk: (chunk) => chunks.push(chunk),
     onStopped: (end) => ends.push(end),
   });
-  return { recorder, recorders, chunks, ends, track, leave: () => leave() };
+  return { recorder, chunks, ends, ...page };
 }
 
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
@@ -131,6 +89,7 @@ const chunk = (index: number): LiveChunk => ({
   mimeType: "audio/webm",
   durationSec: 60,
 });
+const offline = new TypeError("Failed to fetch");
 const failure = (status: number) => new ApiRequestError(status, "refused");
 
 test("chunks go one by one and in order, each until it is there or refused for good", async () => {
@@ -165,4 +124,29 @@ test("chunks go one by one and in order, each until it is there or refused for g
   expect(arrived.map(([text]) => text)).toEqual(["0", "3"]);
   expect(arrived[0]?.[1]).toBe(10_000); // after 1, 3 and 6 seconds
   expect(progress).toHaveBeenLastCalledWith({ uploaded: 2, failed: 2, queued: 0 });
+});
+
+test("minutes that were recorded without a line wait for it, however long that takes", async () => {
+  let isOnline = false;
+  const stored: string[] = [];
+  const onLine = vi.fn();
+  const queue = new LiveUploadQueue({
+    async chunkUrl({ index }) {
+      if (!isOnline) throw offline;
+      return { index, path: "", token: "", uploadUrl: `${index}` };
+    },
+    put: async (uploadUrl) => void stored.push(uploadUrl),
+    transcribe: async () => {},
+    checksum: async () => "",
+    onLine,
+  });
+  for (const index of [0, 1]) queue.enqueue(chunk(index));
+  const drained = queue.drain();
+  await pass(20 * 60);
+  expect(onLine).toHaveBeenLastCalledWith(true);
+  isOnline = true;
+  await pass(10);
+  expect(await drained).toEqual({ uploaded: [0, 1], failed: [] });
+  expect(stored).toEqual(["0", "1"]);
+  expect(onLine).toHaveBeenLastCalledWith(false);
 });

@@ -1,7 +1,8 @@
-import { pause } from "../../../core/util/pause";
+import { DAY_MS } from "../../../core/app-day";
+import { pause, pauseOrOnline } from "../../../core/util/pause";
 import { sha256Hex } from "../../../core/util/sha256-hex";
 import type { ChunkInfo, LiveSpeechChunkSlot } from "../live-talk-api";
-import { isRetryableLiveError } from "../live-talk-model";
+import { isLineLost, isRetryableLiveError } from "../live-talk-model";
 import type { LiveChunk } from "./live-recorder";
 
 export interface LiveUploadOptions {
@@ -10,13 +11,17 @@ export interface LiveUploadOptions {
   transcribe(index: number): Promise<void>;
   checksum(bytes: Blob): Promise<string>;
   onProgress?(counts: { uploaded: number; failed: number; queued: number }): void;
-  wait?(ms: number): Promise<unknown>;
+  /** The minute under way waits for the line, or no longer does. */
+  onLine?(isLost: boolean): void;
 }
 
 /** After the first failure, the second, and all that follow. */
 const RETRY_MS = [1000, 3000, 6000];
+const LINE_RETRY_MS = 6000;
 const UPLOAD_TRIES = 4;
 const TRANSCRIBE_TRIES = 2;
+/** The server forgets a talk that didn't end within a day. */
+const LINE_WAIT_MS = DAY_MS;
 
 /** Sends the chunks one after another, in their order. It goes on when the screen has closed. */
 export class LiveUploadQueue {
@@ -60,8 +65,8 @@ export class LiveUploadQueue {
     try {
       const checksumSha256 = await checksum(bytes);
       const info = { index, mimeType, byteSize: bytes.size, checksumSha256, durationSec };
-      const { uploadUrl } = await this.insist(() => chunkUrl(info), UPLOAD_TRIES);
-      await this.insist(() => put(uploadUrl, bytes, mimeType), UPLOAD_TRIES);
+      const { uploadUrl } = await this.insist(() => chunkUrl(info));
+      await this.insist(() => put(uploadUrl, bytes, mimeType));
     } catch {
       this.failed.push(index);
       return this.report();
@@ -69,18 +74,36 @@ export class LiveUploadQueue {
     this.uploaded.push(index);
     this.report();
     // What isn't written down now will be when the talk is over.
-    await this.insist(() => transcribe(index), TRANSCRIBE_TRIES).catch(() => {});
+    await insist(() => transcribe(index), TRANSCRIBE_TRIES).catch(() => {});
   }
 
-  private async insist<T>(act: () => Promise<T>, tries: number): Promise<T> {
-    const { wait = pause } = this.options;
-    for (let failures = 1; ; failures += 1) {
-      try {
-        return await act();
-      } catch (error) {
-        if (failures >= tries || !isRetryableLiveError(error)) throw error;
-        await wait(RETRY_MS[failures - 1] ?? 6000);
+  /** A lost line uses up no try: what was said waits for it. */
+  private insist<T>(act: () => Promise<T>): Promise<T> {
+    const givesUpAt = Date.now() + LINE_WAIT_MS;
+    return insist(async () => {
+      while (true) {
+        try {
+          const answer = await act();
+          this.options.onLine?.(false);
+          return answer;
+        } catch (error) {
+          const waits = isLineLost(error) && Date.now() < givesUpAt;
+          this.options.onLine?.(waits);
+          if (!waits) throw error;
+          await pauseOrOnline(LINE_RETRY_MS);
+        }
       }
+    }, UPLOAD_TRIES);
+  }
+}
+
+async function insist<T>(act: () => Promise<T>, tries: number): Promise<T> {
+  for (let failures = 1; ; failures += 1) {
+    try {
+      return await act();
+    } catch (error) {
+      if (failures >= tries || !isRetryableLiveError(error)) throw error;
+      await pause(RETRY_MS[failures - 1] ?? 6000);
     }
   }
 }

@@ -66,7 +66,7 @@ export const Recording = ({ talk, state, bar }: ViewProps) => (
 );
 
 export function Waiting({ state, bar, onClose }: ViewProps & { onClose: () => void }) {
-  const { view, chunks } = state;
+  const { view, chunks, isLineLost } = state;
   const isSending = view.kind === "sending";
   const note = "note" in view ? view.note : null;
   return (
@@ -74,11 +74,17 @@ export function Waiting({ state, bar, onClose }: ViewProps & { onClose: () => vo
       bar={bar}
       aria-live="polite"
       art={<img src="/trainers/mascot-v1/speech-structure.webp" alt="" />}
-      title={isSending ? "Отправляем запись" : "Разбираем речь"}
+      title={isLineLost ? "Запись ждёт связи" : isSending ? "Отправляем запись" : "Разбираем речь"}
       text={isSending && chunks.total > 0 && `${chunks.uploaded} из ${chunks.total}`}
       foot={
         <p className="sv-small sv-live-note">
-          <BoundText text="Обычно это пара минут. Можно закрыть экран — разбор появится в «Мои разговоры»." />
+          <BoundText
+            text={
+              isLineLost
+                ? "Отправим её, как только появится сеть. Экран можно закрыть, а само приложение — нет."
+                : "Обычно это пара минут. Можно закрыть экран — разбор появится в «Мои разговоры»."
+            }
+          />
         </p>
       }
       action={
