@@ -26,6 +26,26 @@ async function readCard(app: App, record: string, stop: RegExp) {
   await app.press(stop);
 }
 
+/** Whoever leaves finds the trainer's entry again, and goes on from the card when they want to. */
+async function leaveAndGoOn(app: App, trainer: RegExp) {
+  const { page } = app;
+  await page.waitForTimeout(1000);
+  await app.closeSheets();
+  // The word games have a menu on the way.
+  const home = page.getByText("Слово дня").first();
+  while (!(await home.isVisible())) {
+    await app.press(/^(Выйти|Назад|Закрыть)/);
+    await page.waitForTimeout(1000);
+  }
+  await app.press(trainer);
+  const card = page.locator("[data-challenge-card]");
+  await expect(card).toContainText("Начато");
+  await page.clock.runFor(3000);
+  await expect(page.getByRole("dialog")).toHaveCount(0);
+  await card.click();
+  await app.press("Записать");
+}
+
 interface Way {
   trainer: RegExp;
   from?: Record<string, number>;
@@ -91,11 +111,15 @@ const WAYS: Record<string, Way> = {
 };
 
 for (const [name, { trainer, from, start = "Начать испытание", record }] of Object.entries(WAYS)) {
-  test(`a challenge of ${name} leads from its card to the verdict`, async ({ page, server }) => {
+  test(`a challenge of ${name} is begun, left, and leads from its card to the verdict`, async ({
+    page,
+    server,
+  }) => {
     const app = new App(page, server, "browser");
     await openApp(app, from);
     await openCard(app, trainer);
     await app.press(start);
+    await leaveAndGoOn(app, trainer);
     await record(app);
     await expect(page.locator("[data-challenge-result]")).toBeVisible({ timeout: 30_000 });
     await app.press("Дальше");

@@ -86,7 +86,10 @@ export async function beginAttempt(
   token: string,
   item: ChallengePathItem,
   trainer: TrainerKey,
-  { replaces = null as string | null } = {},
+  {
+    replaces = null,
+    isAwaited = () => true,
+  }: { replaces?: string | null; isAwaited?: () => boolean } = {},
 ): Promise<ChallengeRefusal | null> {
   let result = await startChallenge(token, trainer);
   const isElsewhere = !result.ok && result.why.kind === "pending" && result.why.attemptId;
@@ -98,10 +101,13 @@ export async function beginAttempt(
     if (!isTold) invalidateTrainerChallenges(trainer);
     return result.why;
   }
-  startChallengeLaunch(launchOf(result.attempt, item));
+  // Nobody is recorded who has left meanwhile.
+  if (isAwaited()) {
+    startChallengeLaunch(launchOf(result.attempt, item));
+    hapticNotify("success");
+  }
   // The card now offers to go on, or to give the attempt back.
   invalidateTrainerChallenges(trainer);
-  hapticNotify("success");
   return null;
 }
 

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import type { ChallengeStatus } from "../../../api/trainers/level-keys";
 import { settleInSession } from "../../../core/session/hold-session";
 import { BoundText } from "../../../ui/kit/BoundText";
@@ -44,6 +44,13 @@ export function ChallengeSheet({ open, view, item, accessToken, onClose }: Chall
   const [stage, setStage] = useState<"idle" | "starting" | "giving_back">("idle");
   const [notice, setNotice] = useState<string | null>(null);
   const [refusal, setRefusal] = useState<ChallengeRefusal | null>(null);
+  const isShown = useRef(false);
+  useEffect(() => {
+    isShown.current = open;
+    return () => {
+      isShown.current = false;
+    };
+  }, [open]);
   if (!next) return null;
 
   const status = statusAfter(refusal, next.status);
@@ -55,7 +62,7 @@ export function ChallengeSheet({ open, view, item, accessToken, onClose }: Chall
     setNotice(null);
     const replaces = status === "pending" ? pendingId : null;
     const end = await settleInSession(accessToken, () =>
-      beginAttempt(accessToken, item, trainer, { replaces }),
+      beginAttempt(accessToken, item, trainer, { replaces, isAwaited: () => isShown.current }),
     );
     if (!end) return;
     const why = end.stage === "ready" ? end.data : { kind: "failed" as const };

@@ -1,6 +1,11 @@
 import { useState } from "react";
 import type { TrainerKey } from "../../../core/trainer-key";
-import { useChallengeLaunch } from "../../../ui/state/levels/challenge";
+import {
+  type ChallengeLaunch,
+  isRunInSheet,
+  useChallengeBeginning,
+  useChallengeLaunch,
+} from "../../../ui/state/levels/challenge";
 import { CardsRun } from "./CardsRun";
 import { ReadingRun } from "./ReadingRun";
 import { StoryRun } from "./StoryRun";
@@ -15,20 +20,21 @@ export function ChallengeRun({
   accessToken: string;
 }) {
   const { launch, sent } = useChallengeLaunch();
+  const owed = launch?.trainer === trainer && !sent && isRunInSheet(launch) ? launch : null;
   // Begun again from its card, the same attempt starts from its first step.
-  const [run, setRun] = useState({ launch, count: 0 });
-  if (run.launch !== launch) setRun({ launch, count: run.count + 1 });
+  const [run, setRun] = useState({ launch: null as ChallengeLaunch | null, count: 0 });
+  useChallengeBeginning(owed, true, (begun) => setRun({ launch: begun, count: run.count + 1 }));
 
-  if (!launch || sent || launch.trainer !== trainer) return null;
-  const props = { launch, accessToken };
-  if (launch.ownScreen) return <VoiceRun key={run.count} {...props} />;
-  if (trainer === "tongue" && launch.cards) {
-    return <CardsRun key={run.count} {...props} cards={launch.cards} />;
+  if (!owed || run.launch !== owed) return null;
+  const props = { launch: owed, accessToken };
+  if (owed.ownScreen) return <VoiceRun key={run.count} {...props} />;
+  if (trainer === "tongue" && owed.cards) {
+    return <CardsRun key={run.count} {...props} cards={owed.cards} />;
   }
-  if (trainer === "speech" && launch.speech?.[0]) {
-    return <ReadingRun key={run.count} {...props} take={launch.speech[0]} />;
+  if (trainer === "speech" && owed.speech?.[0]) {
+    return <ReadingRun key={run.count} {...props} take={owed.speech[0]} />;
   }
-  return trainer === "erudition" && launch.story ? (
-    <StoryRun key={run.count} {...props} story={launch.story} />
+  return trainer === "erudition" && owed.story ? (
+    <StoryRun key={run.count} {...props} story={owed.story} />
   ) : null;
 }

@@ -1,5 +1,8 @@
-import { useEffect, useEffectEvent, useRef } from "react";
-import { type ChallengeLaunch, useOwedChallenge } from "../../../ui/state/levels/challenge";
+import {
+  type ChallengeLaunch,
+  useChallengeBeginning,
+  useOwedChallenge,
+} from "../../../ui/state/levels/challenge";
 import { PERSUASION_CHARACTERS } from "../../framework/catalog/persuasion";
 import { SELF_INTRO_SITUATIONS } from "../../framework/catalog/self-intro";
 import type { CoachFamily } from "../family";
@@ -15,20 +18,17 @@ function issuedChoice({ issued: [id = null] }: ChallengeLaunch, family: CoachFam
   return character ? ({ kind: "persuasion", character } satisfies TextCoachChoice) : null;
 }
 
-/** Begins the take of a level challenge: once each time that it is launched, and only while nothing else is under way. */
+/** Begins the take of a level challenge, from the press that launched it. */
 export function useChallengeTake(setup: CoachSetup, start: () => void): void {
   const { family, store, run, scenario, picks } = setup;
-  const launch = useOwedChallenge(family.trainer);
-  const handled = useRef<ChallengeLaunch>(null);
   const isStill = run.stage === "draft" && run.mic === "idle" && !run.isSending;
 
-  const begin = useEffectEvent((launched: ChallengeLaunch) => {
-    const { attemptId, takeIds } = launched;
-    const choice = issuedChoice(launched, family);
+  useChallengeBeginning(useOwedChallenge(family.trainer), isStill, (launch) => {
+    const { attemptId, takeIds } = launch;
+    const choice = issuedChoice(launch, family);
     const setting = entrySettingOf(choice);
     const [takeId] = takeIds;
-    if (handled.current === launched || !takeId || !choice || !setting) return;
-    handled.current = launched;
+    if (!takeId || !choice || !setting) return;
 
     picks.choose(
       choice.kind === "self"
@@ -40,7 +40,4 @@ export function useChallengeTake(setup: CoachSetup, start: () => void): void {
     store.dispatch({ type: "set", change: { isEntryOpen: false } });
     start();
   });
-  useEffect(() => {
-    if (launch && isStill) begin(launch);
-  }, [launch, isStill]);
 }

@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useState } from "react";
 import {
   type ChallengeLaunch,
   markChallengeAttemptSent,
+  useChallengeBeginning,
   useOwedChallenge,
   useTrainerChallengeLaunch,
 } from "../../../ui/state/levels/challenge";
@@ -19,24 +20,17 @@ function wordAt({ issued, takeIds }: ChallengeLaunch, step: number): ChallengeWo
   return word && letter && roundId ? { draw: { letter, word }, roundId } : null;
 }
 
-/** Leads through the words of a level challenge. Each launch begins once, from the menu. */
+/** Leads through the words of a level challenge, from the menu on. */
 export function useChallengeWords(isInMenu: boolean, play: (word: ChallengeWord) => void) {
   const launch = useTrainerChallengeLaunch("erudition");
-  const owed = useOwedChallenge("erudition");
-  const started = useRef<ChallengeLaunch>(null);
   const [step, setStep] = useState(0);
 
-  const startOnce = useEffectEvent(() => {
-    const word = owed && owed !== started.current ? wordAt(owed, 0) : null;
+  useChallengeBeginning(useOwedChallenge("erudition"), isInMenu, (owed) => {
+    const word = wordAt(owed, 0);
     if (!word) return;
-    started.current = owed;
     setStep(0);
     play(word);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new launch begins
-  useEffect(() => {
-    if (isInMenu) startOnce();
-  }, [isInMenu, owed]);
 
   function noteRound(clientRoundId: string) {
     if (!launch) return;

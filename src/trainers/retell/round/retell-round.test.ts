@@ -1,6 +1,5 @@
 import { expect, test, vi } from "vitest";
 import { signInToTestServer } from "../../../api/testing";
-import { RETELL_SIZES } from "../../framework/catalog/retell-entry";
 import { createRetellRound, type RoundContext } from "./retell-round";
 
 const SPOKEN = { audio: new Blob(["A".repeat(200)]), format: "webm" as const, seconds: 28 };
@@ -12,7 +11,6 @@ async function openRound(context: Partial<RoundContext> = {}) {
   const round = createRetellRound(() => ({
     token: server.token,
     isPractice: false,
-    sizesOf: (level) => RETELL_SIZES[level],
     titleOf: () => undefined,
     intro: {
       abort: vi.fn(),

@@ -17,7 +17,7 @@ import { RETELL_FACT_COUNT } from "../../../results/retell-verdict";
 import { readStoredToggle } from "../../../ui/kit/stored-toggle";
 import { type ChallengeLaunch, markChallengeAttemptSent } from "../../../ui/state/levels/challenge";
 import { readAudioBase64 } from "../../../voice/mic/audio";
-import type { RETELL_SIZES } from "../../framework/catalog/retell-entry";
+import { RETELL_SIZES } from "../../framework/catalog/retell-entry";
 import { retellIntroScene } from "../../framework/intro/scenes";
 import type { GameIntroController } from "../../framework/intro/use-game-intro";
 import {
@@ -30,7 +30,7 @@ import {
   retellErrorView,
   retellTakeFault,
 } from "../retell-api";
-import { toRetellLevel } from "../retell-copy";
+import { challengeReadSeconds, toRetellLevel } from "../retell-copy";
 import { createTextPrefetch } from "./text-prefetch";
 
 export type RetellStage =
@@ -53,7 +53,6 @@ export interface RetellTake {
 export interface RoundContext {
   token: string;
   isPractice: boolean;
-  sizesOf(level: RetellLevel): (typeof RETELL_SIZES)[RetellLevel];
   /** Of a text that the entry lists. */
   titleOf(textId: string): string | undefined;
   intro: Pick<GameIntroController, "play" | "abort">;
@@ -90,11 +89,17 @@ export function createRetellRound(context: () => RoundContext) {
   /** The take that is on its way, or may be sent again. */
   let kept: (RetellTake & { audio: Blob; text: RetellText }) | null = null;
   let clientRoundId = "";
-  let challengeAttemptId: string | null = null;
-  let handledChallenge: ChallengeLaunch | null = null;
+  /** The one that this round is recorded for. */
+  let roundChallenge: ChallengeLaunch | null = null;
   /** Each moves with every new beginning and on leaving; what was waited for then is too late. */
   let loadTurn = 0;
   let startTurn = 0;
+
+  function sizesOf(of: RetellLevel): (typeof RETELL_SIZES)[RetellLevel] {
+    const size = RETELL_SIZES[of];
+    if (!roundChallenge) return size;
+    return { ...size, readSec: challengeReadSeconds(roundChallenge.targetLevel) };
+  }
 
   async function load(): Promise<void> {
     loadTurn += 1;
@@ -127,14 +132,14 @@ export function createRetellRound(context: () => RoundContext) {
     startTurn += 1;
     const own = startTurn;
     const isLate = () => own !== startTurn;
-    const { token, isPractice, intro, titleOf, sizesOf, forgetPracticeText } = context();
+    const { token, isPractice, intro, titleOf, forgetPracticeText } = context();
     if (!(await aiConsentBeforeStart(token)) || isLate()) return;
 
-    level.set(nextLevel);
-    stage.set({ phase: "loading" });
     kept = null;
     clientRoundId = challenge?.takeIds[0] ?? randomUuid();
-    challengeAttemptId = challenge?.attemptId ?? null;
+    roundChallenge = challenge ?? null;
+    level.set(nextLevel);
+    stage.set({ phase: "loading" });
     // A challenge looks at the time that there was to read.
     const isTimed = !isPractice || challenge !== undefined;
     let text: RetellText | null = null;
@@ -189,7 +194,7 @@ export function createRetellRound(context: () => RoundContext) {
   async function submit(take: NonNullable<typeof kept>): Promise<void> {
     stage.set({ phase: "analyzing", seconds: take.seconds });
     const own = startTurn;
-    const round = { clientRoundId, challengeAttemptId };
+    const round = { clientRoundId, challengeAttemptId: roundChallenge?.attemptId };
     const { token } = context();
     const end = await settleInSession(token, async () =>
       analyzeRetell(token, {
@@ -239,15 +244,14 @@ export function createRetellRound(context: () => RoundContext) {
     level,
     standing,
     served,
+    sizesOf,
     prefetch,
     load,
     start,
 
-    /** Begins the challenge's round, once each time that it was begun from its card. */
     startChallenge(challenge: ChallengeLaunch) {
       const [textId] = challenge.issued;
-      if (challenge === handledChallenge || !textId || !challenge.takeIds[0]) return;
-      handledChallenge = challenge;
+      if (!textId || !challenge.takeIds[0]) return;
       void start(toRetellLevel(challenge.targetLevel), { textId, challenge });
     },
 
@@ -276,7 +280,10 @@ export function createRetellRound(context: () => RoundContext) {
       if (kept && stage.get().phase === "error") void submit(kept);
     },
 
-    openIntro: () => stage.set({ phase: "intro" }),
+    openIntro() {
+      roundChallenge = null;
+      stage.set({ phase: "intro" });
+    },
 
     leave() {
       loadTurn += 1;

@@ -1,32 +1,26 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { useStore } from "../../../core/store";
 import { guardSecondPress } from "../../../ui/sheet/second-press";
-import { useOwedChallenge, useTrainerChallengeLaunch } from "../../../ui/state/levels/challenge";
+import { useChallengeBeginning, useOwedChallenge } from "../../../ui/state/levels/challenge";
 import { micCaptureSupported } from "../../../voice/mic/mic-session";
 import { useVoiceRecorder } from "../../../voice/mic/use-voice-recorder";
-import { RETELL_SIZES } from "../../framework/catalog/retell-entry";
 import { useStepTimer } from "../../framework/round/use-step-timer";
 import { NO_RETELL_AUDIO } from "../retell-api";
-import { challengeReadSeconds, NO_MICROPHONE } from "../retell-copy";
+import { NO_MICROPHONE } from "../retell-copy";
 import { createRetellRound, type RoundContext } from "./retell-round";
 
 const MIC_WORDS = { denied: NO_RETELL_AUDIO.message, unsupported: NO_MICROPHONE };
 const STILL_PHASES = ["intro", "result", "error"];
 
-type RoundSetup = Omit<RoundContext, "sizesOf" | "startRecorder"> & { soundEnabled: boolean };
+type RoundSetup = Omit<RoundContext, "startRecorder"> & { soundEnabled: boolean };
 
 /** Gives a round what needs a screen: its clock, its microphone, the challenge that begins one. */
 export function useRetellRound(setup: RoundSetup) {
-  const challenge = useTrainerChallengeLaunch("retell");
-  const sizesOf: RoundContext["sizesOf"] = (of) =>
-    challenge
-      ? { ...RETELL_SIZES[of], readSec: challengeReadSeconds(challenge.targetLevel) }
-      : RETELL_SIZES[of];
   const latest = useRef<RoundContext>(null);
   const [round] = useState(() => createRetellRound(() => latest.current as RoundContext));
   const stage = useStore(round.stage);
   const level = useStore(round.level);
-  const size = sizesOf(level);
+  const size = round.sizesOf(level);
 
   const recorder = useVoiceRecorder({
     maxSeconds: size.retellSec,
@@ -38,7 +32,7 @@ export function useRetellRound(setup: RoundSetup) {
     onNoStart: (reason) => round.endWithoutTake(MIC_WORDS[reason]),
   });
   useLayoutEffect(() => {
-    latest.current = { ...setup, sizesOf, startRecorder: recorder.start };
+    latest.current = { ...setup, startRecorder: recorder.start };
   });
 
   useEffect(() => {
@@ -59,12 +53,8 @@ export function useRetellRound(setup: RoundSetup) {
   const isReading = stage.phase === "read" && stage.isTimed;
   const readSec = useStepTimer(isReading, size.readSec, () => whenSeen(round.startTake));
 
-  const owed = useOwedChallenge("retell");
   const isStill = STILL_PHASES.includes(stage.phase);
-  const begin = useEffectEvent(round.startChallenge);
-  useEffect(() => {
-    if (owed && isStill) begin(owed);
-  }, [owed, isStill]);
+  useChallengeBeginning(useOwedChallenge("retell"), isStill, round.startChallenge);
 
   return {
     round,

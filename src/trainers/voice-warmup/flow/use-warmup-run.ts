@@ -3,7 +3,7 @@ import { VOICE_STEP_SECONDS } from "../../../api/schemas/voice-warmup";
 import { hapticImpact } from "../../../core/bridge/haptics";
 import { useStore } from "../../../core/store";
 import { useScreenWakeLock } from "../../../core/viewport/use-screen-wake-lock";
-import { useOwedChallenge } from "../../../ui/state/levels/challenge";
+import { useChallengeBeginning, useOwedChallenge } from "../../../ui/state/levels/challenge";
 import { useStepTimer } from "../../framework/round/use-step-timer";
 import { breathPhaseAt } from "../measure/breathing";
 import { createWarmupRun, isRunning, type RunContext, type RunningStep } from "./warmup-run";
@@ -43,11 +43,8 @@ export function useWarmupRun(context: RunContext) {
     if (phase) hapticImpact(phase === "exhale" ? "medium" : "light");
   }, [phase]);
 
-  const challenge = useOwedChallenge("voice_warmup");
-  const isBusy = isRunning(stage) || stage.step === "saving";
-  useEffect(() => {
-    if (challenge && !isBusy) run.startChallenge(challenge);
-  }, [run, challenge, isBusy]);
+  const isStill = !isRunning(stage) && stage.step !== "saving";
+  useChallengeBeginning(useOwedChallenge("voice_warmup"), isStill, run.startChallenge);
 
   useScreenWakeLock(isRunning(stage));
 

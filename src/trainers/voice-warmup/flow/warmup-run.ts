@@ -117,9 +117,7 @@ export function createWarmupRun(context: () => RunContext) {
       if (stage.get().step === "intro") begin();
     },
 
-    /** Each launch starts one warm-up. */
     startChallenge(launch: ChallengeLaunch) {
-      if (launch === challenge) return;
       challenge = launch;
       begin();
     },

@@ -9,6 +9,7 @@ import {
   requestChallengeStart,
   setLevelChallengesEnabled,
   startChallengeLaunch,
+  useChallengeBeginning,
   useChallengeLaunch,
   useChallengeStartRequest,
   useTrainerChallengeLaunch,
@@ -36,7 +37,28 @@ test("late news of an older attempt leaves the newer one alone", async () => {
   expect(result.current).toBe(sent);
 
   await act(() => clearChallengeLaunch());
-  expect(result.current).toEqual({ launch: null, sent: false });
+  expect(result.current).toMatchObject({ launch: null, sent: false });
+});
+
+test("a press begins one take: whoever leaves and comes back isn't recorded", async () => {
+  const begin = vi.fn();
+  const open = (isStill: boolean) =>
+    renderHook(
+      (props?: { isStill: boolean }) =>
+        useChallengeBeginning(useTrainerChallengeLaunch("retell"), props?.isStill === true, begin),
+      { initialProps: { isStill } },
+    );
+  const first = await open(false);
+  await first.act(() => startChallengeLaunch(launchOf("retell", "a")));
+  expect(begin).not.toHaveBeenCalled();
+  await first.rerender({ isStill: true });
+  expect(begin).toHaveBeenCalledOnce();
+  await first.unmount();
+
+  const second = await open(true);
+  expect(begin).toHaveBeenCalledOnce();
+  await second.act(() => startChallengeLaunch(launchOf("retell", "a")));
+  expect(begin).toHaveBeenCalledTimes(2);
 });
 
 test("a trainer's screen takes only challenges that it records itself", async () => {

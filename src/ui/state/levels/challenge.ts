@@ -69,7 +69,13 @@ export function setLevelChallengesEnabled(flag: unknown): void {
   } else dropLaunch();
 }
 
-const NO_LAUNCH: { launch: ChallengeLaunch | null; sent: boolean } = { launch: null, sent: false };
+interface ActiveChallenge {
+  launch: ChallengeLaunch | null;
+  /** Its press has had its take. Whoever comes back finds the challenge on its card. */
+  begun: boolean;
+  sent: boolean;
+}
+const NO_LAUNCH: ActiveChallenge = { launch: null, begun: false, sent: false };
 const active = createStore(NO_LAUNCH);
 const overlayBusy = createStore(false);
 
@@ -95,19 +101,27 @@ function readSentLaunch(stored: unknown): ChallengeLaunch | null {
 
 function resumeVerdict() {
   const launch = active.get().launch ? null : readStoredJson(sentKey(), readSentLaunch);
-  if (launch) active.set({ launch, sent: true });
+  if (launch) active.set({ launch, begun: true, sent: true });
 }
 
 /** Takes the place of an earlier one. */
 export function startChallengeLaunch(launch: ChallengeLaunch): void {
-  if (levelChallenges.get()) active.set({ launch, sent: false });
+  if (levelChallenges.get()) active.set({ launch, begun: false, sent: false });
+}
+
+/** True once for each launch: a press begins one take, however often its screen opens. */
+function beginChallengeLaunch(launch: ChallengeLaunch): boolean {
+  const now = active.get();
+  if (now.launch !== launch || now.begun || now.sent) return false;
+  active.set({ ...now, begun: true });
+  return true;
 }
 
 /** The takes are with the server, and its verdict is on the way. */
 export function markChallengeAttemptSent(attemptId: string): void {
   const { launch, sent } = active.get();
   if (launch?.attemptId !== attemptId || sent) return;
-  active.set({ launch, sent: true });
+  active.set({ launch, begun: true, sent: true });
   const { trainer, challengeId, targetLevel, name } = launch;
   writeStoredJson(sentKey(), { trainer, attemptId, challengeId, targetLevel, name });
 }
@@ -122,10 +136,14 @@ export function clearChallengeLaunch(attemptId?: string): void {
 
 export const useChallengeLaunch = () => useStore(active);
 
+/** A sheet beside the challenge's card records it, and not the trainer's screen. */
+export const isRunInSheet = ({ ownScreen, cards, speech, story }: ChallengeLaunch) =>
+  ownScreen || Boolean(cards || speech || story);
+
 /** For the trainer's own screen, which records the takes. */
 export function useTrainerChallengeLaunch(trainer: TrainerKey): ChallengeLaunch | null {
   const { launch } = useChallengeLaunch();
-  return launch?.trainer === trainer && !launch.ownScreen ? launch : null;
+  return launch?.trainer === trainer && !isRunInSheet(launch) ? launch : null;
 }
 
 /** The trainer's challenge while its takes are still to be recorded; null once they are sent. */
@@ -133,6 +151,18 @@ export function useOwedChallenge(trainer: TrainerKey): ChallengeLaunch | null {
   const { sent } = useChallengeLaunch();
   const launch = useTrainerChallengeLaunch(trainer);
   return sent ? null : launch;
+}
+
+/** Begins a launch once, as soon as nothing else is under way. Whoever leaves goes on from its card. */
+export function useChallengeBeginning(
+  launch: ChallengeLaunch | null,
+  isStill: boolean,
+  begin: (launch: ChallengeLaunch) => void,
+): void {
+  const serve = useEffectEvent(begin);
+  useEffect(() => {
+    if (launch && isStill && beginChallengeLaunch(launch)) serve(launch);
+  }, [launch, isStill]);
 }
 
 export const setChallengeOverlayBusy = overlayBusy.set;
