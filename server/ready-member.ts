@@ -7,6 +7,7 @@ import { TOPIC_TITLES } from "../src/api/trainers/topic-titles";
 import { DAY_MS, HOUR_MS } from "../src/core/app-day";
 import { type Api, answerError, type ServerEnv } from "./answers";
 import { families } from "./families";
+import { signUpForPlannedEvents } from "./families/calendar";
 import { diction } from "./families/diction";
 import { duels } from "./families/duels";
 import { givePastNotices } from "./families/notifications";
@@ -154,6 +155,7 @@ class Life {
     this.service.time = firstEvening;
     const account = this.service.createAccount(ANNA);
     givePastNotices(this.present, account);
+    signUpForPlannedEvents(this.present, account);
     for (const [day, spend] of EVENINGS.entries()) {
       this.service.time = firstEvening + day * DAY_MS;
       this.token = this.service.openSession(account, ANNA.id).accessToken;

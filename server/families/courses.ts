@@ -73,7 +73,11 @@ export const courses = defineFamily({
   routes(app, service) {
     const cards = (c: Call) => {
       const account = service.account(c);
-      const all = allCourses(service).map((course) => cardOf(service, account, course));
+      const all = allCourses(service).map((course) => {
+        const { progress, ...card } = cardOf(service, account, course);
+        // A course that nobody has begun is nothing to go on with.
+        return isBegun(account, course) ? { ...card, progress } : card;
+      });
       return withOrigin(c, all);
     };
     app.get("/v1/courses", (c) => c.json({ items: cards(c) }));
@@ -134,6 +138,8 @@ export function openLesson(service: Service, c: Call, lessonId = c.req.param("le
   if (lockOf(service, account, course, module)) refuse(403, "LESSON_NOT_OPEN_YET");
   return { account, course, lesson };
 }
+
+const isBegun = (account: Account, { id }: Course) => id in courses.of(account).latest;
 
 const isCompleted = (account: Account, course: Course, lesson: Lesson) =>
   courses.of(account).lessons[course.id]?.[lesson.id] === "completed";
@@ -239,7 +245,7 @@ function cardOf(service: Service, account: Account, course: Course) {
     durationEstimated: course.durationEstimated ?? false,
     diplomaEligible: course.diplomaEligible ?? false,
     // Whoever has begun a course with a group takes part in it; home then puts it first.
-    hasAccess: course.courseType !== "cohort" || course.id in courses.of(account).latest,
+    hasAccess: course.courseType !== "cohort" || isBegun(account, course),
     progress: progressOf(service, account, course),
     resumeLessonTitle: resumeLesson(service, account, course)?.title ?? null,
     lessonCount: lessons.length,

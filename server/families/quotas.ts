@@ -26,15 +26,18 @@ interface UsageLimit {
 
 const freely = (period: UsageLimit["period"]): UsageLimit => ({ limit: null, period });
 
-/** As home goes through it: whoever is promised a trainer for tomorrow finds it there. */
+/**
+ * A new trainer each day, in the order in which home goes through them: whoever is promised one for
+ * tomorrow finds it there. On days 4 and 7 home comes back to an earlier one.
+ */
 const FIRST_WEEK = {
   1: ["diagnosis"],
   2: ["tongue"],
   3: ["impromptu"],
-  4: ["impromptu"],
+  4: ["retell"],
   5: ["persuasion"],
   6: ["voice_warmup"],
-  7: ["diagnosis"],
+  7: ["erudition"],
 };
 
 export const quotas = defineFamily({

@@ -97,7 +97,8 @@ export const trainerRounds = defineFamily({
       }
       // The first run's phrase is the first practice; the minute's own awards are still to come.
       if (account.status === "onboarding") {
-        const ritual = notePractice(service, account, { trainer: "phrase", seconds: 20, xp: 10 });
+        const trainer = "first_minute";
+        const ritual = notePractice(service, account, { trainer, seconds: 20, xp: 10 });
         markAwardsShown(account);
         return c.json({ ritual });
       }

@@ -6,8 +6,9 @@ import { dayAfter, progress } from "./progress";
 import { trainerRounds } from "./trainer-rounds";
 
 const GOAL_DAYS = 20;
-/** By the quarter that they begin with. */
-const SEASONS = ["Зима", "Весна", "Лето", "Осень"];
+/** So many days of practice open it. */
+const OPENS_AFTER_DAYS = 7;
+const SEASONS = ["янв–март", "апр–июнь", "июль–сент", "окт–дек"];
 
 /** A year of practice at a glance: worked out from what the other families keep. */
 export const yourYear = defineFamily({
@@ -35,7 +36,9 @@ function yearOf(service: Service, account: Account) {
   const { end: yearEnd } = monthOf(year, 12);
   const previous = between(monthOf(year - 1, 1).start, monthOf(year - 1, 12).end);
   const own = between(yearStart, yearEnd);
-  if (own.practicedDays + previous.practicedDays === 0) return { status: "empty" };
+  const practised = Object.keys(progress.of(account).days).length;
+  if (practised === 0) return { status: "empty" };
+  if (practised < OPENS_AFTER_DAYS) return { status: "locked" };
 
   const current = monthOf(year, month);
   const ofMonth = between(current.start, current.end);

@@ -157,3 +157,14 @@ test("for a guest who is asked to sign in nothing is loaded", async () => {
   await new Promise((resolve) => setTimeout(resolve, 100));
   expect(calls).toEqual([]);
 });
+
+test.each([
+  { programRepeatDay: null, isOffered: true },
+  { programRepeatDay: 7, isOffered: false },
+])("a minute that the program repeats is nobody's first: $programRepeatDay", async (row) => {
+  const { isOffered, ...answer } = row;
+  answers = { "first-minute": () => Response.json({ eligible: true, reason: "ok", ...answer }) };
+  const { result } = await openHome({ firstMinuteAi: true });
+  await expect.poll(() => result.current.firstMinuteSettled).toBe(true);
+  expect(result.current.firstMinuteEligible).toBe(isOffered);
+});

@@ -1,7 +1,11 @@
 import { useCallback, useEffect, useState } from "react";
 import * as v from "valibot";
 import { readShape } from "../api/endpoint";
-import { getFirstMinuteEligibility, getPracticeProgress } from "../api/practice/practice";
+import {
+  getFirstMinuteEligibility,
+  getPracticeProgress,
+  isFirstMinuteOffered,
+} from "../api/practice/practice";
 import { asRecord } from "../api/readers";
 import { type PracticeProgress, practiceProgressSchema } from "../api/schemas/progress";
 import { type WeeklyReport, weeklyReportSchema } from "../api/schemas/weekly-report";
@@ -168,7 +172,9 @@ function useFirstMinute(
   const isAsked = enabled && firstMinuteAi;
   const [isEligible, setEligible] = useState(() => {
     const copy = readCopy(FIRST_MINUTE_KEY, token);
-    return copy ? copy.value === true : peekAhead(getFirstMinuteEligibility, token)?.eligible;
+    if (copy) return copy.value === true;
+    const ahead = peekAhead(getFirstMinuteEligibility, token);
+    return ahead && isFirstMinuteOffered(ahead);
   });
   // Any analysis uses it up.
   const reason = `${round} ${usePracticeSavedTick()}`;
@@ -177,7 +183,7 @@ function useFirstMinute(
     isAsked ? reason : null,
     () => loadOrTakeAhead(getFirstMinuteEligibility, token),
     (end) => {
-      const isOffered = end.stage === "ready" && end.data.eligible;
+      const isOffered = end.stage === "ready" && isFirstMinuteOffered(end.data);
       setEligible(isOffered);
       if (end.stage === "ready") keepCopy(FIRST_MINUTE_KEY, token, isOffered);
     },

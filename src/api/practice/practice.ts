@@ -130,6 +130,10 @@ export const peekPracticeProgress = progress.peek;
 /** Keeps the progress that came as the answer to a change of it. */
 export const keepPracticeProgress = progress.put;
 
+/** On a day of the program that repeats the minute, it is the program's, and nobody's first. */
+export const isFirstMinuteOffered = ({ eligible, programRepeatDay }: FirstMinuteEligibility) =>
+  eligible && programRepeatDay == null;
+
 export async function getFirstMinuteEligibility(token: string): Promise<FirstMinuteEligibility> {
   const answer = await ask(token, "GET /v1/me/first-minute");
   const mismatch = "First minute shape mismatch";

@@ -6,7 +6,6 @@ import type { ScreenKey } from "../../core/screen-key";
 import { isRootTab } from "../../ui/resume/resume-place";
 import { useHasModal } from "../../ui/sheet/modal-focus";
 import { useLevelCeremonyHold } from "../../ui/state/levels/challenge";
-import { useLevelCeremonyAllowed } from "../../ui/state/levels/levels";
 import { ritualAcks, useRewardQueue } from "../../ui/state/practice/rewards";
 import { useField, useFields } from "../root/fields";
 import { type Root, tokenOf, useRoot } from "../root/root";
@@ -49,15 +48,13 @@ function whenCalm(act: () => void): () => void {
 
 interface Surroundings {
   screen: ScreenKey;
-  /** The screen, such as a result, lets celebrations come over it. */
-  isAllowed: boolean;
   /** By a sheet, a question, a countdown, another celebration, or by what is open inside a tab. */
   isCovered: boolean;
 }
 
-/** Never in the middle of something: a practice ends first, and so does the wait for its result. */
-export const mayCelebrate = ({ screen, isAllowed, isCovered }: Surroundings): boolean =>
-  !isCovered && (isAllowed || isRootTab(screen));
+/** Never in the middle of something: a practice ends first, and its result is read in peace. */
+export const mayCelebrate = ({ screen, isCovered }: Surroundings): boolean =>
+  !isCovered && isRootTab(screen);
 
 function useMayCelebrate(): boolean {
   const root = useRoot();
@@ -73,7 +70,6 @@ function useMayCelebrate(): boolean {
   const isSheetOpen = hasOpenSheet(useFields(root.sheets));
   return mayCelebrate({
     screen,
-    isAllowed: useLevelCeremonyAllowed(),
     isCovered:
       openInside[screen] === true || hasModal || isVerdictDue || isSheetOpen || !isStageGone,
   });

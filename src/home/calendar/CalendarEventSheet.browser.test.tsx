@@ -4,7 +4,11 @@ import type { CalendarEvent } from "../../api/home/content";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
 import { signIn } from "../../core/util/testing";
 import { CalendarEventSheet } from "./CalendarEventSheet";
-import { eventWith } from "./testing";
+import { eventWith as anyEventWith } from "./testing";
+
+const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString();
+const eventWith = (change: Partial<CalendarEvent> = {}) =>
+  anyEventWith({ startsAt: inMinutes(60), ...change });
 
 let token = "";
 beforeEach(() => {
@@ -31,6 +35,21 @@ test("people sign up, and the next event knows nothing of it", async () => {
   await screen.rerender(sheet(eventWith({ id: "2" })));
   await expect.element(signUp).toBeVisible();
   expect(screen.getByText(/^Вы записаны/).elements()).toHaveLength(0);
+});
+
+test("nobody signs up for what is over, or is promised a reminder of it", async () => {
+  const startsAt = inMinutes(-120);
+  const endsAt = inMinutes(-60);
+  const screen = await render(sheet(eventWith({ startsAt, endsAt })));
+  const signUp = screen.getByRole("button", { name: "Записаться" });
+  await expect.element(screen.getByRole("dialog")).toBeVisible();
+  expect(signUp.elements()).toHaveLength(0);
+
+  await screen.rerender(sheet(eventWith({ id: "2", startsAt, endsAt, registered: true })));
+  expect(screen.getByText(/^Вы записаны/).elements()).toHaveLength(0);
+  // One that is under way can still be joined.
+  await screen.rerender(sheet(eventWith({ id: "3", startsAt, endsAt: inMinutes(1) })));
+  await expect.element(signUp).toBeVisible();
 });
 
 test("an event of a course says so and needs no sign-up", async () => {

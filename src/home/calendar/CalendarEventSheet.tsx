@@ -2,6 +2,7 @@ import type { CalendarEvent } from "../../api/home/content";
 import { registerCalendarEvent } from "../../api/late";
 import { runsInNativeShell } from "../../core/host/kind";
 import { androidSiteParityEnabled } from "../../core/host/shell-switches";
+import { serverNow } from "../../core/server-time";
 import { useAction } from "../../core/session/use-action";
 import { MarkdownLite } from "../../learn/MarkdownLite";
 import { Button } from "../../ui/kit/Button";
@@ -48,9 +49,13 @@ function EventDetails({ accessToken, event }: { accessToken: string; event: Cale
 
   const isInShell = runsInNativeShell();
   const hasSiteParity = androidSiteParityEnabled();
+  const isOver = Date.parse(event.endsAt ?? event.startsAt) <= serverNow();
   const isRegistered = event.registered || signingUp.stage === "ready";
   const canSignUp =
-    !isRegistered && (type === "webinar" || visibility === "all") && (!isInShell || hasSiteParity);
+    !isOver &&
+    !isRegistered &&
+    (type === "webinar" || visibility === "all") &&
+    (!isInShell || hasSiteParity);
   return (
     <div className="sv-event">
       <Chip>{EVENT_TYPE_LABELS[type] ?? type}</Chip>
@@ -63,7 +68,7 @@ function EventDetails({ accessToken, event }: { accessToken: string; event: Cale
           {COPY.signUp}
         </Button>
       )}
-      {isRegistered && <p role="status">{registeredText(isInShell, hasSiteParity)}</p>}
+      {isRegistered && !isOver && <p role="status">{registeredText(isInShell, hasSiteParity)}</p>}
       {signingUp.stage === "failed" && <p role="alert">{COPY.signUpFailed}</p>}
       {meetUrl ? (
         <Button

@@ -6,7 +6,12 @@ import type { HomeModel } from "../home-model";
 import type { HomeV11Options } from "../home-props";
 import type { QuestTrainer } from "../v3/quest";
 import { useTodayAttempts } from "../v3/use-today-attempts";
-import { buildFirstWeek, type FirstWeekModel, type FirstWeekStep } from "./first-week";
+import {
+  buildFirstWeek,
+  type FirstWeekModel,
+  type FirstWeekStep,
+  firstWeekStepMark,
+} from "./first-week";
 import { chosenStep } from "./wow-state";
 
 interface FirstWeek {
@@ -94,7 +99,7 @@ const canBeTried = (step: FirstWeekStep | null): QuestTrainer | null => {
 };
 
 function useTryToday(
-  { props, trainers, todayKey }: HomeModel,
+  { props, data, trainers, todayKey }: HomeModel,
   week: FirstWeekModel | null,
   wow: boolean,
 ) {
@@ -116,8 +121,11 @@ function useTryToday(
     refreshNonce: props.refreshNonce + usePracticeSavedTick(),
   });
 
-  // The takes of the others aren't counted: they can always be tried.
-  if (chosen && !canBeTried(chosen)) return true;
+  // The takes of the others aren't counted: they can be tried until the day names them.
+  if (chosen && !canBeTried(chosen)) {
+    const done = data.progress?.firstWeek?.trainers?.[todayKey];
+    return !done?.includes(firstWeekStepMark(chosen));
+  }
   if (attempts?.count === 0) return true;
   return (
     isDone && week.d2 && week.today.target.kind === "first_minute" && week.today.state !== "done"

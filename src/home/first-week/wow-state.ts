@@ -34,11 +34,14 @@ interface WowDay {
   chosen: QuizTrainerChoice | null;
 }
 
-/** The step that the quiz' choice belongs to. */
-export const chosenStep = (
+/** The step that the quiz' choice belongs to, unless it is done already. */
+export function chosenStep(
   { steps }: FirstWeekModel,
   chosen: QuizTrainerChoice | null,
-): FirstWeekStep | null => steps.find((step) => firstWeekStepMark(step) === chosen) ?? null;
+): FirstWeekStep | null {
+  const step = steps.find((one) => firstWeekStepMark(one) === chosen);
+  return step && step.state !== "done" ? step : null;
+}
 
 function stepToTry(week: FirstWeekModel, chosen: QuizTrainerChoice | null): FirstWeekStep {
   const opensImpromptu = ({ target }: FirstWeekStep) =>

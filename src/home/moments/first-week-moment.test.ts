@@ -15,6 +15,7 @@ const weekOf = (days: number) => ({
 test.each([
   ["the third day", weekOf(3), null, { day: 3, title: "Убеждение", sub: "Один короткий разговор" }],
   ["the server's own week", weekOf(1), { 2: ["tongue", "spin"] }, { day: 1, title: "Экспромт" }],
+  ["a day of diction alone", weekOf(1), { 2: ["tongue"] }, { day: 1, title: "Дикция" }],
   ["a day of favourites alone", weekOf(1), { 2: ["favorite", "tongue"] }, { day: 1 }],
   ["the last day", weekOf(7), null, { day: 7 }],
   ["a day that isn't one of them", { days: ["2026-03-01"] }, null, null],
@@ -31,10 +32,11 @@ test.each([
   else expect(moment?.tomorrow).toBeNull();
 });
 
-test("home offers the trainer that was promised the day before", async () => {
+test("home offers the trainer that was promised the day before, unless it repeats one", async () => {
   const { token } = await signInToTestServer({ onboarded: true });
   const { schedule } = await getQuotas(token);
   const reminder = await loadTomorrowReminder(token);
+  const offered = new Set<string>();
   for (let days = 1; days < 7; days++) {
     const day = { firstWeek: weekOf(days), todayKey: TODAY };
     const week = buildFirstWeek({
@@ -48,8 +50,11 @@ test("home offers the trainer that was promised the day before", async () => {
     });
     if (days === 1) expect(reminder?.day2).toBe(week?.tomorrow?.title);
     const planned = week?.tomorrow && firstWeekStepMark(week.tomorrow);
-    // Diction is open every day, and nothing to be promised.
-    const promised = firstWeekMoment({ ...day, schedule })?.tomorrow?.key ?? "tongue";
-    expect(promised, `after day ${days}`).toBe(planned);
+    const promised = firstWeekMoment({ ...day, schedule })?.tomorrow?.key ?? "";
+    offered.add(promised);
+    if (!["repeat", "summary"].includes(week?.tomorrow?.key ?? "")) {
+      expect(promised, `after day ${days}`).toBe(planned);
+    }
   }
+  expect(offered.size).toBe(6);
 });

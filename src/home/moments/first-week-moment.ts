@@ -7,6 +7,7 @@ import {
 import { listOf, oneOf } from "../../api/readers";
 import { firstWeekDayNumber, type PracticeProgress } from "../../api/schemas/progress";
 import type { TrainerHue } from "../../ui/trainer-hue";
+import { FIRST_WEEK_COPY } from "../streak/copy";
 
 export interface FirstWeekMomentInput {
   firstWeek: PracticeProgress["firstWeek"];
@@ -25,7 +26,7 @@ export interface FirstWeekMoment {
 }
 
 export interface TomorrowTrainer {
-  key: ProgramTrainerKey;
+  key: ProgramTrainerKey | "tongue";
   title: string;
   /** What there is to do, in one line. */
   sub: string;
@@ -40,6 +41,14 @@ const TOMORROW: Record<ProgramTrainerKey, Pick<TomorrowTrainer, "sub" | "hue">> 
   retell: { sub: "Прочитать и пересказать за 30 секунд", hue: "retell" },
   speech: { sub: "Тезис, пример и вывод", hue: "speech-structure" },
   erudition: { sub: "Синонимы на букву", hue: "erudition" },
+};
+
+/** It is open every day, and promised when no other trainer is. */
+const DICTION: TomorrowTrainer = {
+  key: "tongue",
+  title: "Дикция",
+  sub: FIRST_WEEK_COPY.steps.tongue.task,
+  hue: "diction",
 };
 
 /** Null for a day that isn't one of the first week. */
@@ -60,5 +69,6 @@ function trainerOf(slots: readonly string[] = []): TomorrowTrainer | null {
   const [key] = listOf(slots, (slot) =>
     oneOf(slot === "spin" ? "impromptu" : slot, PROGRAM_TRAINER_KEYS),
   );
-  return key ? { key, title: trainerTitle(key), ...TOMORROW[key] } : null;
+  if (key) return { key, title: trainerTitle(key), ...TOMORROW[key] };
+  return slots.includes("favorite") ? null : DICTION;
 }

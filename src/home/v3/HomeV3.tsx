@@ -1,5 +1,6 @@
 import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
+import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import { motionReduced } from "../../core/device/motion";
 import { useGuestMode } from "../../core/session/use-guest-mode";
 import { classNames } from "../../ui/class-names";
@@ -8,6 +9,7 @@ import { useGuestFreeSpace } from "../blocks/use-guest-free-space";
 import { HomeOverlays } from "../classic/HomeOverlays";
 import { homeGreeting } from "../copy";
 import { FirstWeekStartButton } from "../first-week/FirstWeekStartButton";
+import type { FirstWeekModel } from "../first-week/first-week";
 import { useFirstWeek } from "../first-week/use-first-week";
 import { HomeStreakSheet } from "../HomeStreakSheet";
 import { useVoiceCompareMoment } from "../moments/use-voice-compare-moment";
@@ -24,6 +26,7 @@ import type { HomeV3Props } from "./home-v3-props";
 import { LowerBlocks } from "./LowerBlocks";
 import { useLearningCourse } from "./learning";
 import { pullContentOffset, pullIndicatorState, useRefreshedFlash } from "./pull";
+import { explainedView } from "./quest";
 import { TodayBlock } from "./TodayBlock";
 import { TodayWhySheet } from "./TodayWhySheet";
 import { useDayQuest } from "./use-day-quest";
@@ -48,7 +51,7 @@ export default function HomeV3(props: HomeV3Props) {
     overlays: [{ key: sheet ?? "sheet", open: sheet !== null, close: closeSheet }],
     guestAsk: isGuest ? askGuestSignIn : undefined,
   });
-  const { view, data } = model;
+  const { data } = model;
   const { progress } = data;
   const atRisk = model.evening !== null;
 
@@ -144,7 +147,7 @@ export default function HomeV3(props: HomeV3Props) {
           home={props}
           model={model}
           week={week}
-          recommended={quest.view.recommended}
+          recommended={week ? weekTrainer(week) : quest.view.recommended}
           talsaOpen={sheet === "talsa"}
           onTalsaOpenChange={(open) => setSheet(open ? "talsa" : null)}
         />
@@ -155,7 +158,7 @@ export default function HomeV3(props: HomeV3Props) {
         <TodayWhySheet
           open
           why={buildTodayWhy({
-            view,
+            view: explainedView(model.view, quest.view, data.weakest),
             nameOf: model.nameOf,
             weakest: data.weakest,
             evening: model.evening,
@@ -179,6 +182,13 @@ export default function HomeV3(props: HomeV3Props) {
       {compare.element}
     </div>
   );
+}
+
+/** Whose tile is marked beside the first week's card: the trainer that its button opens. */
+function weekTrainer({ practicedToday, today }: FirstWeekModel): BaseTrainerKey | null {
+  if (practicedToday) return null;
+  if (today.target.kind === "continue") return "trainer";
+  return today.target.kind === "trainer" ? today.target.trainer : null;
 }
 
 /** The name stays whole on the second line. */

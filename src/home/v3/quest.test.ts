@@ -4,6 +4,7 @@ import type { TodayView } from "../today/view";
 import {
   type DecorationInput,
   decorateTodayView,
+  explainedView,
   pickQuestTrainer,
   type TodayAttempts,
 } from "./quest";
@@ -55,6 +56,11 @@ describe("which trainer the day is for", () => {
       "the one with a second attempt",
       pick(todayViewOf({ pending }), { pendingTrainer: "situation" }),
       "situation",
+    ],
+    [
+      "none when that one could save a streak tonight",
+      pick(todayViewOf({ pending, evening }), { pendingTrainer: "situation" }),
+      null,
     ],
     ["none without diction to warm up", pick(todayViewOf(), { trainers: ["trainer"] }), null],
     ["none while a streak is at risk", pick(todayViewOf({ evening })), null],
@@ -121,6 +127,20 @@ test("until today's takes are known, no step is shown, but its trainer is recomm
     view: { kind: "loading", recommended: "trainer" },
     steps: null,
   });
+});
+
+test("the reason belongs to what the card shows, also after practice", () => {
+  const view = todayViewOf({ practicedToday: true, weakest: vague });
+  const next = decorate({ view, weakest: vague }).view;
+  expect(explainedView(view, next, vague)).toMatchObject({
+    basis: "weakest",
+    action: { kind: "trainer", trainer: "trainer" },
+  });
+  expect(explainedView(view, next, unclear)).toBe(view);
+
+  const attempts = { count: 2, last: topic, warmupRated: true };
+  const done = decorate({ view, attempts }).view;
+  expect(explainedView(view, done, vague)).toBe(done);
 });
 
 test("a streak at risk asks for itself alone, and its time runs", () => {

@@ -78,7 +78,8 @@ export function pickQuestTrainer({
   const impromptu = trainers.includes("trainer") ? "trainer" : null;
   switch (view.kind) {
     case "continue":
-      return questTrainerOf(pendingTrainer);
+      // With the streak at risk, its time runs on the card, and the steps would hide it.
+      return view.resetCountdown ? null : questTrainerOf(pendingTrainer);
     case "next":
       return questTrainerOf(openedTrainer(view)) ?? impromptu;
     case "done": {
@@ -88,6 +89,18 @@ export function pickQuestTrainer({
     default:
       return null;
   }
+}
+
+/** What "Почему это?" explains: that which the card shows, by the reason that has chosen its trainer. */
+export function explainedView(
+  view: TodayView,
+  shown: TodayView,
+  weakest: WeakestCriterion | null,
+): TodayView {
+  if (shown.kind === "done") return shown;
+  const trainer = view.kind === "done" && shown.kind === "next" ? shown.recommended : null;
+  if (!trainer || !focusOf(weakest, trainer)) return view;
+  return { ...shown, action: { kind: "trainer", trainer }, basis: "weakest" };
 }
 
 const openedTrainer = ({ action }: TodayView) =>

@@ -1,7 +1,11 @@
 import { useCallback, useEffect, useMemo, useState } from "react";
 import { listCoachSessions } from "../../../api/coach/coach";
 import { quotasCacheKey } from "../../../api/keys";
-import { getFirstMinuteEligibility, getPracticeProgress } from "../../../api/practice/practice";
+import {
+  getFirstMinuteEligibility,
+  getPracticeProgress,
+  isFirstMinuteOffered,
+} from "../../../api/practice/practice";
 import type { CoachHistoryItem } from "../../../api/schemas/coach-analysis";
 import { getTrainerRounds, type TrainerRoundRecord } from "../../../api/trainers/rounds";
 import { getQuotas, type UsageCounters } from "../../../api/trainers/usage";
@@ -159,7 +163,7 @@ export function useMinuteRoute(token: string, enabled: boolean): "first_minute" 
     token,
     enabled ? token : null,
     () => getFirstMinuteEligibility(token),
-    (end) => setEligible(end.stage === "ready" && end.data.eligible),
+    (end) => setEligible(end.stage === "ready" && isFirstMinuteOffered(end.data)),
   );
   return enabled && isEligible ? "first_minute" : "diagnosis";
 }

@@ -208,7 +208,7 @@ describe("the first week", () => {
       ["«Экспромт»", null],
     ]);
     expect(plan).toMatchObject({
-      tomorrow: null,
+      tomorrow: "Дикция",
       more: null,
       next: "После недели — цель 3 дня в неделю, поменять можно в профиле.",
     });

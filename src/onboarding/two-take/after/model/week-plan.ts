@@ -90,6 +90,8 @@ export function buildT10WeekPlan(plan: {
 
   const more = further.map((problem) => problem?.title).join(", ");
   const [tomorrow] = week[2];
+  // Diction is open every day, so nobody is let go without a word about tomorrow.
+  const otherwise = schedule[2].includes("favorite") ? null : "Дикция";
   return {
     days,
     dictionTag: takeTag(["tongue"]),
@@ -97,7 +99,7 @@ export function buildT10WeekPlan(plan: {
     next: answers.week_days
       ? `После недели — цель ${T10_WEEK_GOAL_LINES[answers.week_days]}.`
       : "После недели — цель 3 дня в неделю, поменять можно в профиле.",
-    tomorrow: tomorrow ? trainerTitle(tomorrow) : null,
+    tomorrow: tomorrow ? trainerTitle(tomorrow) : otherwise,
     role: findFirstRunRole(answers.role)?.title ?? null,
     goal: answers.situation ? T10_SITUATION_TITLES[answers.situation] : null,
     problems: joined([main?.title, second?.title], " + ") || null,
