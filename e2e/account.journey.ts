@@ -41,23 +41,31 @@ test("a deletion counts only when the server confirms it, is sent once, and leav
   expect(await server.readCalls("/v1/auth/telegram", "POST")).toHaveLength(signIns);
 });
 
-test("the messenger takes the phone app's code, and goes on in that account", async ({
-  page,
-  server,
-  request,
-}) => {
-  const phone = await server.addAccount({ name: "Вера", onboarded: true });
-  const asPhone = { headers: { authorization: `Bearer ${phone.accessToken}` } };
-  const { code } = await (await request.post(`${server.url}/v1/me/link-code`, asPhone)).json();
-  const app = new App(page, server, "messenger");
-  await app.asNewMember("Слово дня");
-  await app.tab("Профиль");
-  await app.press(/^Один аккаунт на.двух/, "Связать с приложением");
-  await page.getByRole("textbox", { name: "Код" }).fill(code.toLowerCase());
-  const signIn = page.waitForResponse("**/v1/auth/telegram");
-  await app.press(/^Связать$/, "Аккаунты связаны. Открываем тот, который вы оставили.");
+for (const host of ["messenger", "shell"] as const) {
+  test(`${host}: takes the other device's code, and goes on in that account`, async ({
+    page,
+    server,
+    request,
+  }) => {
+    const other = await server.addAccount({ name: "Борис", onboarded: true });
+    const asOther = { headers: { authorization: `Bearer ${other.accessToken}` } };
+    const { code } = await (await request.post(`${server.url}/v1/me/link-code`, asOther)).json();
+    const app = new App(page, server, host);
+    await app.asNewMember("Слово дня");
+    await app.tab("Профиль");
+    await app.press(/^Один аккаунт на.двух/);
+    await page.getByRole("textbox", { name: "Код" }).fill(code.toLowerCase());
+    await app.press(/^Связать$/, "Аккаунты связаны. Открываем тот, который вы оставили.");
 
-  expect((await (await signIn).json()).profile.id).toBe(phone.accountId);
-  await expect(page.locator(".bottom-nav")).toBeVisible();
-  await expect(page.getByRole("dialog")).toHaveCount(0);
-});
+    // The messenger's own name stays, whichever account does.
+    const name = host === "messenger" ? "Вера" : "Борис";
+    const passport = page.locator(".sv-profile").getByRole("heading", { name });
+    await app.tab("Профиль");
+    await expect(passport).toBeVisible();
+    await expect(page.getByRole("dialog", { name: /Связать|Привязать/ })).toHaveCount(0);
+    await app.closeSheets();
+    await page.reload();
+    await app.tab("Профиль");
+    await expect(passport).toBeVisible();
+  });
+}

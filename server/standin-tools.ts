@@ -32,7 +32,7 @@ export interface StandinTools {
   /** Everyone there is, newest first. */
   accounts(): AccountCard[];
   createAccount(account: NewAccount): AccountCard;
-  /** A fresh token for an account; undefined when there is no such account. */
+  /** A fresh token for an account, or for the one that it was linked to; undefined when there is none. */
   openSession(accountId: string): OpenedSession | undefined;
   /** Makes a guest a member. With the address they signed in by, they are found again next time. */
   promoteGuest(accountId: string, email?: string): void;
@@ -69,7 +69,8 @@ export function standinTools(
     createAccount: (wanted) => cardOf(service.createAccount(wanted)),
     openSession(accountId) {
       const account = find(accountId);
-      return account && { accountId, guest: account.guest, ...service.openSession(account) };
+      if (!account) return undefined;
+      return { accountId: account.id, guest: account.guest, ...service.openSession(account) };
     },
     promoteGuest(accountId, email) {
       const account = find(accountId);

@@ -289,8 +289,9 @@ describe("the phone app", () => {
       accessToken,
       expiresIn: 3600,
     });
-    const root = createRoot({ identity, bundle: await getBootstrap(accessToken) });
-    return { root, accountId };
+    const startAgain = vi.fn();
+    const root = createRoot({ identity, bundle: await getBootstrap(accessToken), startAgain });
+    return { root, accountId, startAgain };
   }
 
   test("begins with what its sign-in found", async () => {
@@ -302,6 +303,14 @@ describe("the phone app", () => {
     const newcomer = await openPhone({ onboarded: false });
     await runBoot(newcomer.root);
     expect(screenOf(newcomer.root)).toBe("first_run_v9");
+  });
+
+  test("asks the phone again who is signed in, where it has to begin anew", async () => {
+    const { root, startAgain } = await openPhone({ onboarded: true });
+    await runBoot(root);
+    expect(startAgain).not.toHaveBeenCalled();
+    await runBoot(root);
+    expect(startAgain).toHaveBeenCalledOnce();
   });
 
   test("goes on where it was when the phone has ended its page", async () => {

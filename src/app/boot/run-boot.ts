@@ -16,6 +16,8 @@ const QUIZ_QUESTIONS_MS = 1200;
  * Every "try again" is a new start; it begins from scratch, and the one before it falls silent.
  */
 export async function runBoot(root: Root): Promise<void> {
+  // What the phone shell found at its start is of no use to another one.
+  if (root.nativeReady && root.boot.get().attempt > 0) return root.nativeReady.startAgain();
   if (!root.nativeReady) markBootStart();
   root.boot.set({
     attempt: root.boot.get().attempt + 1,

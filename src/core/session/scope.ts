@@ -106,6 +106,9 @@ export function clearCurrentSession(isRetired = false, reason = "other"): void {
 
 export const isSessionRetired = () => retired;
 
+/** Why the last session ended. */
+export const sessionEndReason = () => clearReason;
+
 /** The session that a token belongs to. Throws when that session is over. */
 export function resolveSession(token?: string | null): SessionRecord | null {
   if (!token) return current;

@@ -15,6 +15,8 @@ import { isReturningDevice } from "./returning-device";
 export interface NativeReady {
   identity: SessionRecord;
   bundle: BootstrapBundle;
+  /** Asks the phone once more who is signed in; their app takes the place of this one. */
+  startAgain: () => void;
 }
 
 export interface GateState {

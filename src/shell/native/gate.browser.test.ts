@@ -5,6 +5,7 @@ import { getSignOutHandler } from "../../core/bridge/sign-out";
 import { takeGuestSavedNotice } from "../../core/guest-saved";
 import type { ShellOperation } from "../../core/host/platform";
 import { clearCurrentSession, currentSession } from "../../core/session/scope";
+import { refreshSessionOnce } from "../../core/session/sign-in";
 import { slowAnswer } from "../../core/util/testing";
 import { currentGuestSignIn } from "../guest/guest-sign-in";
 import { createGate, type Gate } from "./gate";
@@ -70,6 +71,32 @@ test("a phone that knows somebody lets them in, and the next start waits for the
   const gate = await openGate();
   expect(whoIsIn(gate)).toBe(ANNA);
   expect(createGate().state.get().returning).toBe(true);
+});
+
+test("a start begun anew opens the account that the phone knows by then", async () => {
+  phone.restoreSession?.mockResolvedValue({ session: grant(ANNA) });
+  const gate = await openGate();
+  phone.restoreSession?.mockResolvedValue({ session: grant(BORIS) });
+  gate.state.get().ready?.startAgain();
+  expect(gateScreen(gate.state.get())).toBe("stage");
+  await vi.waitFor(() => expect(whoIsIn(gate)).toBe(BORIS));
+});
+
+test("an account that was linked on another device gives way to the one it was linked to", async () => {
+  phone.restoreSession?.mockResolvedValue({ session: grant(ANNA) });
+  const gate = await openGate();
+  phone.restoreSession?.mockResolvedValue({ session: grant(BORIS) });
+  phone.refreshSession?.mockResolvedValue(grant(BORIS));
+  const token = currentSession()?.accessToken ?? null;
+  await expect(refreshSessionOnce(token)).rejects.toThrow("SESSION_RETIRED");
+  await vi.waitFor(() => expect(whoIsIn(gate)).toBe(BORIS));
+});
+
+test("a member whose restore failed finds the ways to sign in that the message names", async () => {
+  phone.restoreSession?.mockRejectedValue(failure("500"));
+  const gate = await openGate();
+  expect(gateScreen(gate.state.get())).toBe("ways");
+  expect(gate.state.get().error).toContain("Нажмите «Войти с Apple»");
 });
 
 test("two fast presses begin one attempt", async () => {

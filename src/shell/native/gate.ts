@@ -17,6 +17,7 @@ import {
   currentSession,
   isGuestSession,
   onSessionChange,
+  sessionEndReason,
 } from "../../core/session/scope";
 import { clearStoredSession } from "../../core/session/sign-in";
 import { setApiErrorCodeListener } from "../../core/util/api-error-code";
@@ -31,7 +32,7 @@ import { registerGuestSignIn, type SignInRequest } from "../guest/guest-sign-in"
 import { askOptions } from "./ask-options";
 import { abandonAttempt, beginAttempt, createGateCore } from "./gate-core";
 import { forgetDeviceSignIn } from "./returning-device";
-import { askShell, handOver, runSignIn } from "./run-sign-in";
+import { askShell, handOver, restoreAnew, restoreSignIn, runSignIn } from "./run-sign-in";
 import { SIGN_IN_COPY } from "./sign-in-copy";
 import { createGuestAsk, signInFromGuest } from "./sign-in-from-guest";
 import { flushSignInTraces } from "./sign-in-trace";
@@ -54,11 +55,7 @@ export function createGate() {
 
   /* The way in */
 
-  const restore = () =>
-    runSignIn(core, async () => {
-      const reply = (await nativeSessionBridge().restoreSession()) as { session?: unknown } | null;
-      return reply?.session;
-    });
+  const restore = () => restoreSignIn(core);
 
   async function start(): Promise<void> {
     const isPending = await hasPendingTelegramSignIn();
@@ -90,12 +87,6 @@ export function createGate() {
   }
 
   /* The boot stage */
-
-  function retryRestore(): void {
-    const attempt = state.get().attempt + 1;
-    abandonAttempt(core, { bootStep: "signin", savedBundle: null, attempt });
-    void restore();
-  }
 
   function openSaved(): void {
     const { savedBundle } = state.get();
@@ -166,7 +157,9 @@ export function createGate() {
       return;
     }
     set({ ready: null, askOpen: false });
-    if (!identity && !isAccountJustDeleted()) set({ error: SIGN_IN_COPY.signedOut });
+    // On another device this account was linked to one that the phone knows in its place by now.
+    if (!identity && ready && sessionEndReason() === "refresh.user") restoreAnew(core);
+    else if (!identity && !isAccountJustDeleted()) set({ error: SIGN_IN_COPY.signedOut });
   }
 
   /** What the server offers is asked for whenever the door is about to be seen. */
@@ -229,7 +222,7 @@ export function createGate() {
       set({ error: null, showSignIn: true });
     },
     showWelcome: () => set({ error: null, showSignIn: false }),
-    retryRestore,
+    retryRestore: () => restoreAnew(core),
     openSaved,
     signInAgain,
     stageLeft: () => set({ stageOverApp: false }),

@@ -1,6 +1,4 @@
 import { readStoredText, writeStoredText } from "../../core/storage";
-import { clearAllTextCoachDrafts } from "../../trainers/coach/draft-store";
-import { clearAllPrompterDrafts } from "../../trainers/prompter/all-drafts";
 import { clearResumePlace } from "../../ui/resume/resume-place";
 
 const RETURNING_KEY = "sanvel.native.returning";
@@ -9,10 +7,8 @@ const RETURNING_KEY = "sanvel.native.returning";
 export const isReturningDevice = () => readStoredText(RETURNING_KEY) === "1";
 export const markReturningDevice = () => void writeStoredText(RETURNING_KEY, "1");
 
-/** Whoever comes next finds neither the place nor the unfinished texts of those before. */
+/** Whoever comes next doesn't find the place of those before. */
 export function forgetDeviceSignIn(): void {
   writeStoredText(RETURNING_KEY, null);
   clearResumePlace();
-  clearAllPrompterDrafts();
-  clearAllTextCoachDrafts();
 }

@@ -26,7 +26,7 @@ import { publishResumeBundle } from "../../ui/resume/resume-bundle";
 import { spendLastTap } from "../guest/guest-prompt";
 import type { SignInKind, SignInRequest } from "../guest/guest-sign-in";
 import { carryFirstRunProgress, hasFirstRunSession } from "./first-run-progress";
-import { beginAttempt, type GateCore } from "./gate-core";
+import { abandonAttempt, beginAttempt, type GateCore } from "./gate-core";
 import { forgetDeviceSignIn, markReturningDevice } from "./returning-device";
 import {
   type FailedSignIn,
@@ -144,6 +144,21 @@ export async function runSignIn(
   }
 }
 
+/** The phone says who is signed in. */
+export const restoreSignIn = (core: GateCore) =>
+  runSignIn(core, async () => {
+    const reply = (await nativeSessionBridge().restoreSession()) as { session?: unknown } | null;
+    return reply?.session;
+  });
+
+/** As at the phone's launch, with the boot stage in place of whatever was there. */
+export function restoreAnew(core: GateCore): void {
+  const attempt = core.state.get().attempt + 1;
+  const stage = { ready: null, returning: true, bootStep: "signin", savedBundle: null } as const;
+  abandonAttempt(core, { ...stage, attempt });
+  void restoreSignIn(core);
+}
+
 export function enter(
   core: GateCore,
   { userId, accessToken, expiresIn, guest }: NativeSessionGrant,
@@ -165,11 +180,11 @@ export function handOver(core: GateCore, bundle: BootstrapBundle): void {
   if (!identity) return;
   // The press that began it is no reason to ask a guest to sign in.
   if (identity.guest) spendLastTap();
-  core.set({ ready: { identity, bundle } });
+  core.set({ ready: { identity, bundle, startAgain: () => restoreAnew(core) } });
 }
 
 function takeFailure(core: GateCore, failed: FailedSignIn): void {
-  const { code, provider, isGuestStart, step } = failed;
+  const { code, provider, step } = failed;
   if (code === "TIMEOUT") {
     const way = provider ?? "restore";
     reportClientIssue({
@@ -186,7 +201,8 @@ function takeFailure(core: GateCore, failed: FailedSignIn): void {
   }
   if (code === "PROVIDER_UNAVAILABLE" && provider === "google") core.set({ googleOffered: false });
   if (code === "UNCONFIGURED" && provider === "telegram") core.set({ telegramOffered: false });
-  if (isGuestStart && code !== "CANCELLED") core.set({ showSignIn: true });
+  // Also after a failed restore: on the welcome a member would begin anew, as a guest.
+  if (!provider && code !== "CANCELLED") core.set({ showSignIn: true });
   core.set({ error: signInErrorText(failed, core.state.get()) });
 }
 
