@@ -1,4 +1,5 @@
 import { nativeSessionBridge } from "../../core/session/native-bridge";
+import { isGuestSession } from "../../core/session/scope";
 
 export type SignInRequest =
   { kind: "apple" | "google" | "telegram" } | { kind: "review"; login: string; password: string };
@@ -24,6 +25,14 @@ export function registerGuestSignIn(next: GuestSignInController): () => void {
 }
 
 export const currentGuestSignIn = () => controller;
+
+/** For a press on what only accounts have: a guest is asked to sign in instead. */
+export function forMembers<Arguments extends unknown[]>(act: (...args: Arguments) => void) {
+  return (...args: Arguments): void => {
+    if (isGuestSession()) controller?.askSignIn();
+    else act(...args);
+  };
+}
 
 export async function cancelNativeSignIn(): Promise<void> {
   try {

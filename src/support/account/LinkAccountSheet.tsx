@@ -1,5 +1,6 @@
 import { type FormEvent, useState } from "react";
 import { hapticNotify } from "../../core/bridge/haptics";
+import { serverNow } from "../../core/server-time";
 import { useAction } from "../../core/session/use-action";
 import { useClock } from "../../core/util/use-clock";
 import { BoundText } from "../../ui/kit/BoundText";
@@ -153,10 +154,10 @@ function OpenLinkSheet({
 }
 
 function CodeCountdown({ expiresAt }: { expiresAt: string }) {
-  const now = useClock(1000);
+  useClock(1000);
 
   // An expiry that is no date leaves no time either.
-  const leftMs = Date.parse(expiresAt) - now;
+  const leftMs = Date.parse(expiresAt) - serverNow();
   return leftMs > 0
     ? ` Код действует ещё ${formatDuration(Math.floor(leftMs / 1000))}.`
     : " Код уже истёк.";

@@ -2,6 +2,7 @@ import { getSpeechDisclosure, listPrivacyConsents } from "../../api/account/priv
 import { PRIVACY_COPY as COPY } from "../../api/account/privacy-copy";
 import { hapticSelection } from "../../core/bridge/haptics";
 import { hasWebSessionProvider } from "../../core/host/web-session";
+import { forMembers } from "../../shell/guest/guest-sign-in";
 import { LayeredArt } from "../../ui/brand/LayeredArt";
 import { classNames } from "../../ui/class-names";
 import { Chevron } from "../../ui/icons/Chevron";
@@ -58,7 +59,7 @@ export function PrivacyCentre({ open, accessToken, onClose, onDeleteAccount }: P
         title={COPY.clearTitle}
         hint={COPY.clearHint}
         expanded={clearing.isAsking}
-        onPress={clearing.toggle}
+        onPress={forMembers(clearing.toggle)}
       />
       <ClearHistoryPanel {...clearing} />
       {(appOnlyHint || onDeleteAccount) && (

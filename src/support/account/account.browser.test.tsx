@@ -1,7 +1,11 @@
-import { expect, test, vi } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { signIn, slowAnswer } from "../../core/util/testing";
+import { mergeHubSessions } from "../../practice/hub-sessions";
+import { registerGuestSignIn } from "../../shell/guest/guest-sign-in";
+import { saveTextCoachResult } from "../../trainers/coach/results-store";
 import { AccountDeletionSheet } from "./AccountDeletionSheet";
 import { LinkAccountSheet } from "./LinkAccountSheet";
 import { PrivacyCentre } from "./PrivacyCentre";
@@ -57,6 +61,29 @@ test("a typed code is sent in capitals, and a conflict shows three reasons at mo
   expect(sent).toEqual([{ code: "ABCD-EFGH" }, { code: "ABCD-EFGH", keep: "b" }]);
 });
 
+test.each([-1, 1])(
+  "a clock set wrong by %i × 20 minutes costs neither code nor file",
+  async (way) => {
+    onTestFinished(forgetServerTime);
+    const now = Date.now() - way * 20 * 60_000;
+    noteServerTime(now);
+    const token = signIn("anna");
+    const expiresAt = new Date(now + 590_000).toISOString();
+
+    answer("/link-code", [200, { code: "ABCD-EFGH", expiresAt }]);
+    const sheet = { accessToken: token, onClose: vi.fn(), onLinked: vi.fn() };
+    const linking = await render(<LinkAccountSheet open side="native" {...sheet} />);
+    await button("Показать код").click();
+    await expect.element(page.getByText(/Код действует ещё 9:/)).toBeVisible();
+    await linking.unmount();
+
+    answer("/v1/me/export", [200, { url: `/v1/me/export/${"a".repeat(43)}`, expiresAt }]);
+    await render(<PrivacyCentre open accessToken={token} onClose={vi.fn()} />);
+    await button(/^Скачать мои данные/).click();
+    await expect.element(page.getByRole("link", { name: "Скачать" })).toBeVisible();
+  },
+);
+
 test("a code whose expiry is no date has run out", async () => {
   answer("/link-code", [200, { code: "ABCD-EFGH", expiresAt: "soon" }]);
   const sheet = { accessToken: signIn("anna"), onClose: vi.fn(), onLinked: vi.fn() };
@@ -91,13 +118,30 @@ test("the export tells its limit, refuses another host, and offers no link that 
     .toHaveAttribute("href", expect.stringContaining(url));
 });
 
-test("the history is cleared only after a yes, and a failure leaves the question open", async () => {
+test("the history is cleared only after a yes, here too, and a failure leaves it all", async () => {
   const sent = answer("/history/clear", [400, {}], [200, { cleared: { analyses: 2 } }]);
-  await render(<PrivacyCentre open accessToken={signIn("anna")} onClose={vi.fn()} />);
+  const token = signIn("anna");
+  const speech = { scenarioTitle: "Разговор о зарплате", draft: "Моя речь", score: 7 };
+  saveTextCoachResult(token, speech as never);
+  const listKept = () => mergeHubSessions([], token, new Set()).map(({ draft }) => draft);
+  await render(<PrivacyCentre open accessToken={token} onClose={vi.fn()} />);
   await button(/^Удалить историю разборов/).click();
   expect(sent).toEqual([]);
   await button(/^Удалить$/).click();
   await expect.element(page.getByText(/^Не получилось удалить\./)).toBeVisible();
+  expect(listKept()).toEqual(["Моя речь"]);
   await button(/^Удалить$/).click();
   await expect.element(page.getByText("Готово, тексты разборов удалены.")).toBeVisible();
+  expect(listKept()).toEqual([]);
+});
+
+test("a guest who wants the history cleared is asked to sign in", async () => {
+  const askSignIn = vi.fn();
+  onTestFinished(registerGuestSignIn({ signIn: vi.fn(), askSignIn }));
+  answer("/history/clear");
+  const token = signIn("guest", { guest: true });
+  await render(<PrivacyCentre open accessToken={token} onClose={vi.fn()} />);
+  await button(/^Удалить историю разборов/).click();
+  expect(askSignIn).toHaveBeenCalledOnce();
+  expect(button(/^Удалить$/).elements()).toEqual([]);
 });

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { type DataExportTicket, requestDataExport } from "../../../api/account/privacy";
 import { exportLimitText, isExportLinkExpired } from "../../../api/account/privacy-copy";
+import { serverNow } from "../../../core/server-time";
 import { useAction } from "../../../core/session/use-action";
 
 export type ReadyExport = Extract<DataExportTicket, { status: "ready" }>;
@@ -17,11 +18,12 @@ const LONGEST_TIMER_MS = 2_147_000_000;
 export function useDataExport(token: string): [ExportState, () => void] {
   const [asking, ask] = useAction(token, async (): Promise<ExportState> => {
     const ticket = await requestDataExport(token);
-    const now = new Date();
     if (ticket.status === "limited") {
-      return { status: "limited", line: exportLimitText(ticket.limit, ticket.retryAt, now) };
+      const line = exportLimitText(ticket.limit, ticket.retryAt, new Date());
+      return { status: "limited", line };
     }
-    const isLate = ticket.expiresAt !== "" && isExportLinkExpired(ticket.expiresAt, now);
+    const isLate =
+      ticket.expiresAt !== "" && isExportLinkExpired(ticket.expiresAt, new Date(serverNow()));
     return isLate ? { status: "expired" } : ticket;
   });
   const answer = asking.stage === "ready" ? asking.data : null;
@@ -29,7 +31,7 @@ export function useDataExport(token: string): [ExportState, () => void] {
 
   useEffect(() => {
     if (answer?.status !== "ready" || !answer.expiresAt) return;
-    const leftMs = Math.min(Date.parse(answer.expiresAt) - Date.now(), LONGEST_TIMER_MS);
+    const leftMs = Math.min(Date.parse(answer.expiresAt) - serverNow(), LONGEST_TIMER_MS);
     const timer = setTimeout(() => setExpired(answer), leftMs);
     return () => clearTimeout(timer);
   }, [answer]);

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { serverNow } from "../../../core/server-time";
 import { useAnswer } from "../../../core/session/use-answer";
 import { Sheet } from "../../../ui/sheet/Sheet";
 import { parseTimeMs } from "../../../ui/state/support/support-tickets";
@@ -10,7 +11,7 @@ const attachmentUrlCache = new Map<string, { url: string; validUntil: number }>(
 
 async function addressOf(token: string, { id, ticketId }: SupportMessage): Promise<string> {
   const cached = attachmentUrlCache.get(id);
-  if (cached && cached.validUntil > Date.now()) return cached.url;
+  if (cached && cached.validUntil > serverNow()) return cached.url;
   const { url, expiresAt } = await getSupportAttachmentUrl(token, ticketId, id);
   attachmentUrlCache.set(id, { url, validUntil: parseTimeMs(expiresAt) - EXPIRY_MARGIN_MS });
   return url;

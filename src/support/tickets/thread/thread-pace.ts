@@ -1,3 +1,4 @@
+import { serverNow } from "../../../core/server-time";
 import { parseTimeMs } from "../../../ui/state/support/support-tickets";
 import type { SupportThread } from "../thread-api";
 import { assistantTyping } from "./thread-model";
@@ -23,7 +24,7 @@ export function createThreadPace({ poll, onTyping }: PaceListener) {
   let changeTimer: ReturnType<typeof setTimeout> | undefined;
 
   function adjust() {
-    const now = Date.now();
+    const now = serverNow();
     const createdAt = thread ? parseTimeMs(thread.ticket.createdAt) : 0;
     const recentUntil = (lastReplyAt || createdAt) + RECENT_WINDOW_MS;
     const isTyping =
@@ -74,7 +75,7 @@ export function createThreadPace({ poll, onTyping }: PaceListener) {
       adjust();
     },
     noteReply() {
-      lastReplyAt = Date.now();
+      lastReplyAt = serverNow();
       adjust();
     },
   };
