@@ -6,7 +6,7 @@ import { Button } from "../../ui/kit/Button";
 import { Chapter } from "../../ui/kit/Chapter";
 import { Row } from "../../ui/kit/Row";
 import { PRIVACY_ROW_COPY, PrivacyCentreHost } from "../blocks/PrivacyCentreHost";
-import { useSignOutHandler } from "../blocks/use-host";
+import { useSignOut } from "../blocks/use-sign-out";
 import { LegalDocSheet } from "../documents/LegalDocSheet";
 import { LEGAL_TITLES } from "../documents/legal-titles";
 
@@ -25,7 +25,7 @@ export function ClassicDocuments({
   children,
 }: ClassicDocumentsProps) {
   const hasPrivacyCentre = useNotifyPrivacy();
-  const signOut = useSignOutHandler() ?? onWebSignOut;
+  const { signOut, question } = useSignOut({ accessToken, onWebSignOut });
   const [isPrivacyOpen, setPrivacyOpen] = useState(false);
   const [openKind, setOpenKind] = useState<string | null>(null);
   const [documents, setDocuments] = useState<LegalDocument[]>([]);
@@ -63,6 +63,7 @@ export function ClassicDocuments({
           </Button>
         )}
       </div>
+      {question}
       <LegalDocSheet
         legalDoc={openKind}
         docs={documents}

@@ -2,6 +2,7 @@ import { useState } from "react";
 import type { GamificationAchievement } from "../../api/account/profile";
 import { useGuestMode } from "../../core/session/use-guest-mode";
 import { STREAK_RULES_TEXT } from "../../practice/streak-copy";
+import { forMembers } from "../../shell/guest/guest-sign-in";
 import { GuestAsk } from "../../shell/native/GuestAsk";
 import { AccountDeletionSheet } from "../../support/account/AccountDeletionSheet";
 import { ACCOUNT_DELETION_COPY } from "../../support/account/deletion-copy";
@@ -11,7 +12,8 @@ import { AchievementSheet } from "../awards/AchievementSheet";
 import { AwardsBlock, AwardsSheet } from "../awards/AwardsBlock";
 import { FocusSheet, useFocus } from "../blocks/FocusSheet";
 import { ProfileWeekCard } from "../blocks/ProfileWeekCard";
-import { useSignOutHandler, useVersionLabel } from "../blocks/use-host";
+import { useVersionLabel } from "../blocks/use-host";
+import { useSignOut } from "../blocks/use-sign-out";
 import { usePracticeProgress } from "../data/use-practice-progress";
 import { useProfileData } from "../data/use-profile-data";
 import type { ProfileLayoutProps } from "../profile-props";
@@ -35,7 +37,7 @@ export function ProfileV3(screen: ProfileLayoutProps) {
   const panels = usePanels(screen.tabActive);
   const [award, setAward] = useState<GamificationAchievement | null>(null);
   const [asksToDelete, setAsksToDelete] = useState(false);
-  const signOut = useSignOutHandler() ?? screen.onWebSignOut;
+  const { signOut, question } = useSignOut(screen);
   const version = useVersionLabel();
 
   const group = { screen, data, panels };
@@ -55,7 +57,7 @@ export function ProfileV3(screen: ProfileLayoutProps) {
         data={data}
         week={week}
         focusLabel={focus.label}
-        onChangeFocus={panels.opener("focus")}
+        onChangeFocus={forMembers(panels.opener("focus"))}
         onOpenHistory={openHistory}
       />
       {isGuest ? (
@@ -102,6 +104,7 @@ export function ProfileV3(screen: ProfileLayoutProps) {
         )}
         <p className="sv-profile-fine is-centred">Sanvel {version}</p>
       </div>
+      {question}
 
       <AwardsSheet
         open={panels.shown === "awards"}

@@ -1,8 +1,12 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import { endOf, fakeNetwork, inTurn } from "../../core/api/testing";
 import { currentSession } from "../../core/session/scope";
-import { installWebSession } from "../../core/session/sign-in";
+import { clearStoredSession, installWebSession } from "../../core/session/sign-in";
 import { memoryStorage } from "../../core/util/testing";
+import { readTextCoachDraft, saveTextCoachDraft } from "../../trainers/coach/draft-store";
+import { readSpeechFavorites, saveSpeechFavorite } from "../../trainers/framework/speech-favorites";
+import { readPrompterDraft, savePrompterDraft } from "../../trainers/prompter/prompter-draft";
+import { DEFAULT_SOURCE } from "../../trainers/prompter/texts/source";
 import { SESSION } from "./testing";
 import { refreshWebSession, signOutOnSite } from "./web-session";
 
@@ -63,6 +67,31 @@ describe("signing out", () => {
     expect(calls[0]?.headers.get("authorization")).toBe("Bearer token");
     expect([currentSession(), sessionStorage.length]).toEqual([null, 0]);
     expect(replace).toHaveBeenCalledExactlyOnceWith("/");
+  });
+
+  test("takes what was written along, and a session that ran out doesn't", async () => {
+    const payload = btoa(JSON.stringify({ sub: "anna" }));
+    const session = { ...SESSION, accessToken: `test.${payload}.1` };
+    installWebSession(session, async () => session);
+    const listTexts = () => [
+      readTextCoachDraft("situation")?.draft,
+      readPrompterDraft()?.freeform,
+      readSpeechFavorites(session.accessToken).length,
+    ];
+    const answer = { inputMode: "text", context: "", listener: "", purpose: "" } as const;
+    saveTextCoachDraft("situation", { ...answer, scenarioId: "raise", draft: "Добрый день" });
+    savePrompterDraft({ ...DEFAULT_SOURCE, freeform: "Завтрашняя речь" });
+    const favorite = { id: "1", title: "Речь", text: "Друзья!", savedAt: "" };
+    saveSpeechFavorite(session.accessToken, favorite);
+
+    clearStoredSession("web.expired");
+    installWebSession(session, async () => session);
+    expect(listTexts()).toEqual(["Добрый день", "Завтрашняя речь", 1]);
+
+    fakeNetwork(() => new Response(null, { status: 204 }));
+    await signOutOnSite(false, expect.fail);
+    installWebSession(session, async () => session);
+    expect(listTexts()).toEqual([undefined, undefined, 0]);
   });
 
   test("waits for the server, unless there is nothing to come back to", async () => {

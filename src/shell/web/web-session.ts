@@ -1,4 +1,5 @@
 import { withDeadline } from "../../core/api/wall-clock";
+import { runSignOutTasks } from "../../core/bridge/sign-out";
 import { hasWebSessionProvider } from "../../core/host/web-session";
 import { getStoredAccessToken } from "../../core/session/access-token";
 import { leaveWebSession } from "../../core/session/sign-in";
@@ -82,6 +83,7 @@ async function signOutAndLeaveSite(evenOffline: boolean): Promise<boolean> {
   } catch {
     if (!evenOffline) return false;
   }
+  await runSignOutTasks();
   otherTabs?.postMessage(null);
   leaveSite();
   return true;

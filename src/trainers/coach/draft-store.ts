@@ -1,12 +1,7 @@
 import * as v from "valibot";
 import { DAY_MS } from "../../core/app-day";
 import { accountScopedKey } from "../../core/session/scope";
-import {
-  localStorageOrNull,
-  readStoredJson,
-  removeStoredKeys,
-  writeStoredJson,
-} from "../../core/storage";
+import { localStorageOrNull, readStoredJson, writeStoredJson } from "../../core/storage";
 
 /* An answer that was begun and left waits on the device for a day: one for each trainer and account. */
 
@@ -53,9 +48,4 @@ export function readTextCoachDraft(
 
 export function clearTextCoachDraft(slot: Slot, storage = localStorageOrNull()): void {
   writeStoredJson(keyOf(slot), null, storage);
-}
-
-/** Of every account that has used this device. */
-export function clearAllTextCoachDrafts(storage = localStorageOrNull()): void {
-  removeStoredKeys(storage, (key) => key.startsWith(KEY));
 }

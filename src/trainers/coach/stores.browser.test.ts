@@ -1,10 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import {
-  clearAllTextCoachDrafts,
-  readTextCoachDraft,
-  saveTextCoachDraft,
-  type TextCoachDraft,
-} from "./draft-store";
+import { readTextCoachDraft, saveTextCoachDraft, type TextCoachDraft } from "./draft-store";
 import { pickClarifyingQuestion } from "./session/clarify";
 
 const DRAFT: TextCoachDraft = {
@@ -28,16 +23,10 @@ test.each([
   expect(readTextCoachDraft("situation", localStorage, SAVED_AT + ageMs)).toEqual(found);
 });
 
-test("a draft goes with its last word, and all of them go without touching anything else", () => {
+test("a draft goes with its last word", () => {
   saveTextCoachDraft("situation", DRAFT);
   saveTextCoachDraft("situation", { ...DRAFT, draft: " " });
   expect(readTextCoachDraft("situation")).toBeNull();
-
-  saveTextCoachDraft("diagnosis", DRAFT);
-  localStorage.setItem("sanvel.text-coach.draft.v1:situation:account:web:7", "{}");
-  localStorage.setItem("sanvel.other", "1");
-  clearAllTextCoachDrafts();
-  expect(Object.keys(localStorage)).toEqual(["sanvel.other"]);
 });
 
 test("the questions of a situation take turns, whatever the device has stored", () => {

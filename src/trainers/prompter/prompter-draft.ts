@@ -2,11 +2,11 @@ import { asRecord } from "../../api/readers";
 import { DAY_MS } from "../../core/app-day";
 import { accountScopedKey } from "../../core/session/scope";
 import { localStorageOrNull, readStoredJson, writeStoredJson } from "../../core/storage";
-import { PROMPTER_DRAFT_KEY } from "./all-drafts";
 import { SOURCE_MODES, type SpeechSourceState } from "./texts/source";
 
 /* The text that is being prepared waits on the device for a day. */
 
+const PROMPTER_DRAFT_KEY = "sanvel.prompter.draft.v1";
 const LIFE_MS = DAY_MS;
 
 const isText = (value: unknown) => typeof value === "string";

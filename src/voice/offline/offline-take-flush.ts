@@ -21,6 +21,13 @@ export async function flushQueuedTakesIfListed(
   return code ? code.flushQueuedTakes(accessToken) : null;
 }
 
+/** For whoever signs out by their own press: nothing that they said stays on this device. */
+export async function dropTakesOfLeaver(): Promise<void> {
+  const session = currentSession();
+  if (session && hasListedTakes())
+    await (await queue.load()).dropAllQueuedTakes(session.accessToken);
+}
+
 /** A server that stays silent is asked ever more rarely: each try uploads a whole recording. */
 const RETRY_MS = [60_000, 120_000, 300_000, 900_000];
 /** After a no, people are left alone for so long, however often they look at the app. */

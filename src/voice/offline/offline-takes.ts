@@ -234,3 +234,12 @@ export async function dropQueuedTake(accessToken: string, clientSessionId: strin
   await store.remove(offlineTakeKey(account, clientSessionId));
   await prune(store, account, serverNow());
 }
+
+/** Their speaker signs out, and was asked. */
+export async function dropAllQueuedTakes(accessToken: string): Promise<void> {
+  const store = offlineTakeStore();
+  const account = tokenSubject(accessToken);
+  if (!store || !account) return;
+  for (const { key } of await store.list(account)) await store.remove(key);
+  writeQueuedTakeIds(account, []);
+}

@@ -1,0 +1,62 @@
+import { expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { registerSignOutTask, runSignOutTasks } from "../../core/bridge/sign-out";
+import { tokenSubject } from "../../core/token-subject";
+import { signIn } from "../../core/util/testing";
+import { dropTakesOfLeaver } from "../../voice/offline/offline-take-flush";
+import { readQueuedTakeIds } from "../../voice/offline/offline-take-list";
+import { keepTake, offlineTakeStore } from "../../voice/offline/offline-takes";
+import { useSignOut } from "./use-sign-out";
+
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+
+function WayOut(props: { accessToken: string; onWebSignOut: () => void }) {
+  const { signOut, question } = useSignOut(props);
+  return (
+    <>
+      <button type="button" onClick={signOut}>
+        Выйти из аккаунта
+      </button>
+      {question}
+    </>
+  );
+}
+
+async function pressWayOut(accessToken: string) {
+  const leave = vi.fn(runSignOutTasks);
+  const { unmount } = await render(<WayOut accessToken={accessToken} onWebSignOut={leave} />);
+  await button("Выйти из аккаунта").click();
+  return { leave, unmount };
+}
+
+test("whoever loses nothing leaves at once, and a guest is told what would be lost", async () => {
+  const anna = await pressWayOut(signIn("anna"));
+  expect(anna.leave).toHaveBeenCalledOnce();
+  await anna.unmount();
+
+  const { leave } = await pressWayOut(signIn("guest", { guest: true }));
+  await expect.element(page.getByRole("alertdialog")).toHaveTextContent(/серия и.разборы пропадут/);
+  await button("Остаться").click();
+  expect(leave).not.toHaveBeenCalled();
+});
+
+test("a recording that still waits goes with its speaker, after a yes", async () => {
+  const token = signIn("boris");
+  const removeTask = registerSignOutTask(dropTakesOfLeaver);
+  await keepTake(
+    token,
+    { clientSessionId: "one", scenarioId: "raise" } as never,
+    { clientSessionId: "one" } as never,
+  );
+  const account = tokenSubject(token) ?? "";
+  const { leave } = await pressWayOut(token);
+  await expect.element(page.getByRole("alertdialog")).toHaveTextContent(/не отправлено: 1.запись/);
+  expect(readQueuedTakeIds(account)).toEqual(["one"]);
+
+  await button("Выйти").click();
+  await vi.waitFor(() => expect(readQueuedTakeIds(account)).toEqual([]));
+  expect(await offlineTakeStore()?.list(account)).toEqual([]);
+  expect(leave).toHaveBeenCalledOnce();
+  removeTask();
+});
