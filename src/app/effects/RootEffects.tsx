@@ -17,6 +17,7 @@ import { useRituals } from "./rituals";
 import { useSupportLink, useSupportTickets } from "./support-tickets";
 import { useToday } from "./today";
 import { useVisits } from "./visits";
+import { useWaitingReports } from "./waiting-reports";
 
 /** Joins what keeps the root fresh. Draws nothing, so its state redraws no screen. */
 export function RootEffects() {
@@ -39,6 +40,7 @@ export function RootEffects() {
   useFetchAhead();
   useReports();
   useQueuedTakes();
+  useWaitingReports();
   usePage();
   return null;
 }

@@ -1,10 +1,11 @@
-import { useEffect } from "react";
+import { useEffect, useRef } from "react";
 import { getTodayPractice } from "../../api/practice/daily-practice";
 import { getVisitStreak } from "../../api/practice/visit-streak";
 import { type BootstrapBundle, getBootstrap } from "../../api/start/bootstrap";
 import { applyQuotaCounter, subscribeQuotaPatches } from "../../api/trainers/usage";
 import { maybeInvalidateOnDayChange } from "../../core/api/cache";
 import { moscowDayKey } from "../../core/app-day";
+import { useGuestMode } from "../../core/session/use-guest-mode";
 import { onReturn } from "../../core/util/on-return";
 import { mergeIdentityProfile } from "../../ui/resume/resume-bundle";
 import { useWarmResume } from "../../ui/resume/use-warm-resume";
@@ -19,6 +20,7 @@ export function useToday(): void {
   const hasSession = useField(root.boot, "session") !== null;
   const isOnboarded = useField(root.person, "isOnboarded");
 
+  useOpenedScreens(root);
   useEffect(() => followCounters(root), [root]);
   useEffect(
     () => (hasSession && isOnboarded ? watchNewDay(root) : undefined),
@@ -27,6 +29,16 @@ export function useToday(): void {
   useWarmResume(isReady, root.nativeReady?.identity.accountId, (bundle) =>
     takeBundle(root, bundle),
   );
+}
+
+/** A guest who signs in stays on the same screens, which load now what was closed to them. */
+function useOpenedScreens(root: Root) {
+  const isGuest = useGuestMode();
+  const wasGuest = useRef(isGuest);
+  useEffect(() => {
+    if (wasGuest.current && !isGuest) void refreshScreens(root);
+    wasGuest.current = isGuest;
+  }, [root, isGuest]);
 }
 
 /** A trainer has spent a use, or heard how many are left. */

@@ -1,4 +1,4 @@
-import { isGuestSession } from "../../core/session/scope";
+import { useGuestMode } from "../../core/session/use-guest-mode";
 import { useField } from "../root/fields";
 import { useRoot } from "../root/root";
 
@@ -8,5 +8,6 @@ import { useRoot } from "../root/root";
  */
 export function useMemberToken(): string | undefined {
   const session = useField(useRoot().boot, "session");
-  return session && !isGuestSession() ? session.accessToken : undefined;
+  const isGuest = useGuestMode();
+  return session && !isGuest ? session.accessToken : undefined;
 }

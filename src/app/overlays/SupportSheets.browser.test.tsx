@@ -1,13 +1,16 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { createSupportTicket } from "../../api/account/inbox";
+import { clearCurrentSession } from "../../core/session/scope";
 import { reportUserProblem } from "../../core/telemetry/issues";
+import { signIn } from "../../core/util/testing";
 import type { SupportSheetProps } from "../../support/tickets/SupportSheet";
 import { enqueueToast } from "../../ui/toast/toast-queue";
 import { openScreen } from "../navigation/open-screen";
 import { createRoot, RootProvider } from "../root/root";
 import { BugReportSheet, SupportFormSheet } from "./SupportSheets";
 import { openBugReport, openSupportSheet } from "./support-sheets";
+import { keepReport, sendWaitingReports } from "./waiting-reports";
 
 let sheet: SupportSheetProps | undefined;
 
@@ -69,8 +72,24 @@ test("without a session the report waits, and says so", async () => {
   await expect
     .element(getByRole("dialog"))
     .toHaveTextContent("Отправим, когда вход восстановится.");
-  expect(await sheet?.onSubmit("support", "Не открывается")).toEqual({ status: "queued" });
+  const message = "Не открывается. ".repeat(300);
+  expect(await sheet?.onSubmit("support", message)).toEqual({ status: "queued" });
   expect(create).not.toHaveBeenCalled();
+
+  create.mockRejectedValueOnce(new Error("no network"));
+  await expect(sendWaitingReports(signIn("anna"))).rejects.toThrow("no network");
+  create.mockResolvedValue({ ticketId: "7" });
+  expect(await sendWaitingReports(signIn("anna"))).toBe(true);
+  const ticket = { kind: "support", message, tag: "bug:boot" };
+  expect(create).toHaveBeenLastCalledWith(expect.anything(), expect.objectContaining(ticket));
+  expect(await sendWaitingReports(signIn("anna"))).toBe(false);
+});
+
+test("what somebody told before another person signed in is nobody's ticket", async () => {
+  signIn("anna");
+  clearCurrentSession(false, "boot.refused");
+  expect(keepReport({ screen: "boot", message: "Не открывается" })).toBe(true);
+  expect(await sendWaitingReports(signIn("boris"))).toBe(false);
 });
 
 test("the short form tells of a failure by a toast, and is closed once its message has arrived", async () => {

@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import { createSupportTicket } from "../../api/account/inbox";
+import { useGuestMode } from "../../core/session/use-guest-mode";
 import { reportUserProblem } from "../../core/telemetry/issues";
 import type { SupportSheetProps } from "../../support/tickets/SupportSheet";
 import { BUG_REPORT_QUEUED } from "../../support/tickets/support-sheet-copy";
@@ -46,7 +47,8 @@ export function BugReportSheet() {
   const root = useRoot();
   const screen = useField(root.sheets, "bugScreen");
   const token = useField(root.boot, "session")?.accessToken;
-  const { support_chat: hasSupportScreen } = useField(root.data, "flags");
+  const isGuest = useGuestMode();
+  const hasSupportScreen = useField(root.data, "flags").support_chat && !isGuest;
   /** A second try is not a second problem. */
   const lastReported = useRef("");
   const close = () => root.sheets.set({ bugScreen: null });
@@ -66,7 +68,7 @@ export function BugReportSheet() {
       open={screen !== null}
       chatEnabled={hasSupportScreen}
       hint={token ? undefined : BUG_REPORT_QUEUED}
-      onUploadScreenshot={token ? uploadFor(token) : undefined}
+      onUploadScreenshot={token && !isGuest ? uploadFor(token) : undefined}
       onClose={close}
       onOpenThread={(ticketId) => {
         close();

@@ -1,3 +1,4 @@
+import { forMembers } from "../../shell/guest/guest-sign-in";
 import type { SupportKind } from "../../support/tickets/SupportSheet";
 import { openSupportRoute } from "../navigation/navigation";
 import type { Root } from "../root/root";
@@ -11,7 +12,8 @@ export const openBugReport = (root: Root, screen: string): void =>
 
 /** The short form; where support is a screen of its own, it opens that. */
 export function openSupportSheet(root: Root, kind: SupportKind = "support"): void {
-  if (!root.data.get().flags.support_chat) root.sheets.set({ supportSheet: { open: true, kind } });
+  const openForm = forMembers(() => root.sheets.set({ supportSheet: { open: true, kind } }));
+  if (!root.data.get().flags.support_chat) openForm();
   else if (kind === "support") openSupportRoute(root, { view: "home" });
   else openSupportRoute(root, { view: "new", kind });
 }

@@ -5,7 +5,6 @@ import {
   ProfileAchievementMark,
   preloadAchievementArt,
 } from "../../ui/brand/ProfileAchievementMark";
-import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
 import type { ProfileData } from "../data/use-profile-data";
 import "../../ui/patterns/Stage.css";
@@ -55,9 +54,8 @@ function AwardTile({ item, onOpen }: { item: Award; onOpen: (award: Award) => vo
       <span className="sv-figure">
         <ProfileAchievementMark code={code} imageUrl={imageUrl} unlocked={unlocked} />
       </span>
-      <b>
-        <BoundText text={title} />
-      </b>
+      {/* Not bound: in so narrow a tile two words that stay together run into the next one. */}
+      <b>{title}</b>
       <small>{status}</small>
     </button>
   );

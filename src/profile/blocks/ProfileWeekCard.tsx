@@ -18,6 +18,7 @@ import {
 import { RememberedCountUp } from "../../practice/RememberedCountUp";
 import { STREAK_FREE_MISS_TEXT } from "../../practice/streak-copy";
 import { WeekBarsStrip } from "../../practice/WeekStripCard";
+import { forMembers } from "../../shell/guest/guest-sign-in";
 import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
 import { Chapter } from "../../ui/kit/Chapter";
@@ -168,10 +169,10 @@ function GoalChooser({ token, progress }: { token: string; progress: PracticePro
             key={days}
             type="button"
             aria-pressed={days === progress.week.goalDays}
-            onClick={() => {
+            onClick={forMembers(() => {
               hapticSelection();
               void chooser.choose(days);
-            }}
+            })}
           >
             {goalDaysLabel(days)}
           </button>

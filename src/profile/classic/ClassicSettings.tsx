@@ -4,6 +4,7 @@ import { buildVersionString } from "../../core/app-version";
 import { hapticImpact } from "../../core/bridge/haptics";
 import { useNotifyPrivacy } from "../../core/host/shell-switches";
 import { useGuestMode } from "../../core/session/use-guest-mode";
+import { forMembers } from "../../shell/guest/guest-sign-in";
 import { AccountDeletionSheet } from "../../support/account/AccountDeletionSheet";
 import { ACCOUNT_DELETION_COPY } from "../../support/account/deletion-copy";
 import { LinkAccountSheet } from "../../support/account/LinkAccountSheet";
@@ -158,7 +159,7 @@ function Linking({ accessToken, onLinked }: LinkingProps) {
             : "Свяжите Telegram с приложением на телефоне — практики и серия станут общими."
         }
         label="Связать"
-        onPress={() => setOpen(true)}
+        onPress={forMembers(() => setOpen(true))}
       />
       <LinkAccountSheet
         open={isOpen}

@@ -4,6 +4,7 @@ import { PROGRAM_COPY } from "../../api/practice/program-copy";
 import type { TrainerRoundRecord } from "../../api/trainers/rounds";
 import { useGuestMode } from "../../core/session/use-guest-mode";
 import { practiceDaysPhrase } from "../../home/practice-days";
+import { forMembers } from "../../shell/guest/guest-sign-in";
 import { GuestAsk } from "../../shell/native/GuestAsk";
 import { StreakFlame } from "../../ui/brand/StreakFlame";
 import { Button } from "../../ui/kit/Button";
@@ -53,7 +54,7 @@ export function ProfileClassic(screen: ProfileLayoutProps) {
         {showTrajectory && (
           <p className="sv-profile-focus">
             Фокус: {focus.label}
-            <Button variant="secondary" size="sm" onClick={() => setAsksFocus(true)}>
+            <Button variant="secondary" size="sm" onClick={forMembers(() => setAsksFocus(true))}>
               {FOCUS_TITLE}
             </Button>
           </p>

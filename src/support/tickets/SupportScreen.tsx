@@ -1,6 +1,9 @@
 import { useLayoutEffect } from "react";
 import type { ScreenKey } from "../../core/screen-key";
+import { useGuestMode } from "../../core/session/use-guest-mode";
+import { GuestAsk } from "../../shell/native/GuestAsk";
 import { focusNewScreen } from "../../ui/focus/keep-focus";
+import { DetailFrame } from "../../ui/frames/DetailFrame";
 import { appSurface } from "../../ui/sheet/scroll-lock";
 import { guardSecondPress } from "../../ui/sheet/second-press";
 import type { SupportRoute } from "../../ui/state/support/support-route";
@@ -25,6 +28,7 @@ export function SupportScreen(props: SupportScreenProps) {
   const assistant = useSupportAssistantMode(assistantFlag, accessToken);
   const view = { accessToken, assistant, onNavigate };
   const key = viewKeyOf(route);
+  const isGuest = useGuestMode();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each view begins like a new screen.
   useLayoutEffect(() => {
@@ -34,6 +38,13 @@ export function SupportScreen(props: SupportScreenProps) {
   }, [key]);
 
   if (route.view === "home") return <SupportHome {...view} onOpenHref={props.onOpenHref} />;
+  if (isGuest) {
+    return (
+      <DetailFrame title="Поддержка">
+        <GuestAsk />
+      </DetailFrame>
+    );
+  }
   const writing = { ...view, onTicketsChanged };
   return route.view === "thread" ? (
     <SupportThreadView key={key} {...writing} ticketId={route.ticketId} />

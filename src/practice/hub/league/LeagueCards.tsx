@@ -2,6 +2,7 @@ import { useState } from "react";
 import { hapticImpact } from "../../../core/bridge/haptics";
 import { isStoreNativeShell } from "../../../core/host/shell-info";
 import { isGuestSession } from "../../../core/session/scope";
+import { forMembers } from "../../../shell/guest/guest-sign-in";
 import { useLeagueFlags } from "../../../trainers/league/league-flags";
 import {
   leagueChunk,
@@ -71,10 +72,10 @@ function LeagueCard({ accessToken, duels }: { accessToken: string; duels: boolea
   const size = view ? 56 : 52;
   const detail = view ? view.detail : leagueOptionalLine(duels, storeBuild);
 
-  function open() {
+  const open = forMembers(() => {
     hapticImpact("light");
     openLeagueScreen();
-  }
+  });
 
   return (
     <section

@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { PROGRAM_COPY } from "../../../api/practice/program-copy";
 import { isStoreNativeShell } from "../../../core/host/shell-info";
 import { useLoad } from "../../../practice/use-load";
+import { forMembers } from "../../../shell/guest/guest-sign-in";
 import { useLeagueFlags } from "../../../trainers/league/league-flags";
 import {
   duelChunk,
@@ -143,7 +144,7 @@ function LeagueRow() {
       title={isStoreNativeShell() && !readV2 ? "Лига" : "Лига и дуэли"}
       subtitle={league ? "Баллы за практику, неделя за неделей" : ofDuels}
       haspopup
-      onClick={openLeagueScreen}
+      onClick={forMembers(openLeagueScreen)}
     />
   );
 }

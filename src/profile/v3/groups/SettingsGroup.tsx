@@ -2,6 +2,7 @@ import { useState } from "react";
 import { quickTakeName } from "../../../api/trainers/quick-take-name";
 import { useNotifyPrivacy } from "../../../core/host/shell-switches";
 import { useGuestMode } from "../../../core/session/use-guest-mode";
+import { forMembers } from "../../../shell/guest/guest-sign-in";
 import { LinkAccountSheet } from "../../../support/account/LinkAccountSheet";
 import { NotificationsEntry } from "../../../support/notifications/NotificationsEntry";
 import {
@@ -94,7 +95,7 @@ export function SettingsGroup({ screen, data, onAskToDelete }: SettingsGroupProp
           title="Один аккаунт на двух устройствах"
           subtitle="Свяжите приложение с Telegram: общие практики и серия"
           haspopup
-          onClick={() => setDialog("link")}
+          onClick={forMembers(() => setDialog("link"))}
         />
       </ProfileRowGroup>
       {hasCentres ? (

@@ -6,6 +6,7 @@ import {
   quietHoursNote,
 } from "../../../support/notifications/settings-copy";
 import { useNotificationSettings } from "../../../support/notifications/use-notification-settings";
+import { SkeletonBlock } from "../../../ui/skeleton/pieces";
 import { HourRow, ProfileRow, ProfileToggleRow } from "../rows/ProfileRows";
 import { SaveErrorRow } from "./MessengerReminderRows";
 import { REMINDER_ROW_COPY } from "./reminder-copy";
@@ -17,10 +18,18 @@ const REMINDER_ROW = {
   title: REMINDER_ROW_COPY.reminder,
 } as const;
 
+const NEWS_ROW = { rowId: "marketing", art: "marketing", icon: "mail", title: COPY.news } as const;
+const HOURS_ROW = {
+  rowId: "quiet-hours",
+  art: "quiet",
+  icon: "info",
+  title: REMINDER_ROW_COPY.hours,
+} as const;
+
 export function NotificationReminderRows({ accessToken }: { accessToken: string }) {
   const { state, saving, saveError, retry, toggleReminders, setHour, toggleNews } =
     useNotificationSettings(accessToken);
-  if (state.status === "loading") return <ProfileRow {...REMINDER_ROW} subtitle={COPY.loading} />;
+  if (state.status === "loading") return <AwaitedRows />;
   if (state.status === "error")
     return <ProfileRow {...REMINDER_ROW} subtitle={COPY.loadError} onClick={retry} />;
 
@@ -54,24 +63,32 @@ export function NotificationReminderRows({ accessToken }: { accessToken: string 
         />
       )}
       <ProfileToggleRow
-        rowId="marketing"
-        art="marketing"
-        icon="mail"
-        title={COPY.news}
+        {...NEWS_ROW}
         subtitle={COPY.newsHint}
         checked={news.enabled}
         saving={saving === "news"}
         disabled={isBusy}
         onToggle={toggleNews}
       />
-      <ProfileRow
-        rowId="quiet-hours"
-        art="quiet"
-        icon="info"
-        title={REMINDER_ROW_COPY.hours}
-        subtitle={quietHoursNote(quietHours)}
-      />
+      <ProfileRow {...HOURS_ROW} subtitle={quietHoursNote(quietHours)} />
       {saveError && <SaveErrorRow />}
+    </>
+  );
+}
+
+/** The rows of most people, without what only the server knows: what stands below stays in its place. */
+function AwaitedRows() {
+  const awaitedSwitch = <SkeletonBlock width={52} height={32} radius={16} />;
+  return (
+    <>
+      <ProfileRow
+        {...REMINDER_ROW}
+        subtitle={`${REMINDER_ROW_COPY.reminderOff}. ${COPY.remindersHint}`}
+        trailing={awaitedSwitch}
+      />
+      <ProfileRow title={COPY.reminderHour} subtitle={COPY.loading} />
+      <ProfileRow {...NEWS_ROW} subtitle={COPY.newsHint} trailing={awaitedSwitch} />
+      <ProfileRow {...HOURS_ROW} subtitle={COPY.loading} />
     </>
   );
 }

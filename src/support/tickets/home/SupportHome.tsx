@@ -1,5 +1,8 @@
 import { useState } from "react";
 import { useAnswer } from "../../../core/session/use-answer";
+import { useGuestMode } from "../../../core/session/use-guest-mode";
+import { forMembers } from "../../../shell/guest/guest-sign-in";
+import { GuestAsk } from "../../../shell/native/GuestAsk";
 import { BrandIcon } from "../../../ui/brand/BrandIcon";
 import { BrandPicture } from "../../../ui/brand/BrandPicture";
 import { DetailChapter, DetailFrame } from "../../../ui/frames/DetailFrame";
@@ -42,7 +45,10 @@ export function SupportHome({
 }: SupportHomeProps) {
   const hasArt = useBrandIcons();
   const [cached] = useState(() => peekSupportTickets(token));
-  const [list, loadAgain] = useAnswer(token, "tickets", () => refreshSupportTickets(token));
+  const isGuest = useGuestMode();
+  const [list, loadAgain] = useAnswer(token, isGuest ? "none" : "tickets", async () =>
+    isGuest ? [] : refreshSupportTickets(token),
+  );
 
   const rows = list.stage === "ready" ? list.data : cached;
   const tickets = rows?.flatMap(({ summary }) => summary ?? []) ?? [];
@@ -66,7 +72,7 @@ export function SupportHome({
       }
       art={hasArt && <BrandIcon id="support-hero" size={96} />}
       action={
-        <Button full size="lg" onClick={() => onNavigate({ view: "new" })}>
+        <Button full size="lg" onClick={forMembers(() => onNavigate({ view: "new" }))}>
           Написать в поддержку
         </Button>
       }
@@ -94,6 +100,7 @@ export function SupportHome({
           onOpen={() => openThread(featured.id)}
         />
       )}
+      {isGuest && <GuestAsk />}
       <DetailChapter title="Частые вопросы">
         <SupportFaq onOpenHref={onOpenHref} />
       </DetailChapter>
