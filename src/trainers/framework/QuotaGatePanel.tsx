@@ -1,5 +1,5 @@
 import { memo, useEffect } from "react";
-import type { CounterKey } from "../../api/trainers/usage";
+import type { CounterKey, UsageCounter } from "../../api/trainers/usage";
 import { track } from "../../core/telemetry/queue";
 import { classNames } from "../../ui/class-names";
 import { BoundText } from "../../ui/kit/BoundText";
@@ -12,18 +12,21 @@ import "./QuotaGatePanel.css";
 interface QuotaGatePanelProps {
   quotaKey: CounterKey;
   kind: GateKind;
+  /** Where it is known: one for a lifetime promises nothing for tomorrow. */
+  counter?: UsageCounter | null;
   onWait?: () => void;
   onExplore?: () => void;
 }
 
-/** Says why nothing more begins here today, and what can be done meanwhile. */
+/** Says why nothing more begins here, and what can be done meanwhile. */
 export const QuotaGatePanel = memo(function QuotaGatePanel({
   quotaKey,
   kind,
+  counter,
   onWait,
   onExplore,
 }: QuotaGatePanelProps) {
-  const { title, body, waitLabel, exploreLabel } = gateCopy(quotaKey, kind);
+  const { title, body, waitLabel, exploreLabel } = gateCopy(quotaKey, kind, counter);
   const isDayDone = title === QUOTA_COPY.outToday;
 
   useEffect(() => track("quota_gate_view", { counter: quotaKey }), [quotaKey]);
@@ -38,10 +41,12 @@ export const QuotaGatePanel = memo(function QuotaGatePanel({
       <h2>
         <BoundText text={title} />
       </h2>
-      <p>
-        <BoundText text={body} />
-      </p>
-      {kind === "blocked" && (
+      {body && (
+        <p>
+          <BoundText text={body} />
+        </p>
+      )}
+      {(waitLabel || exploreLabel) && (
         <div className="sv-gate__actions">
           {waitLabel && onWait && (
             <Button full variant="secondary" onClick={onWait}>

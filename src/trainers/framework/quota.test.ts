@@ -98,16 +98,29 @@ test("a failure that is no refusal closes nothing", () => {
 
 test("a gate's texts follow its counter", () => {
   expect(gateCopy("tongue", "blocked").waitLabel).toBe("Повторить сегодняшние");
-  expect(gateCopy("spin", "blocked")).toEqual({
+  const ofToday = {
     title: "На сегодня всё",
-    body: "Завтра продолжим.",
-  });
-  expect(gateCopy("spin", "day_limit").body).toBe(
+    body: "Новые темы — завтра после 05:00 по Москве.",
+  };
+  expect(gateCopy("spin", "blocked")).toEqual(ofToday);
+  expect(gateCopy("spin", "day_limit", spent)).toEqual(ofToday);
+  expect(gateCopy("diagnosis", "day_limit", counter({})).body).toBe(
     "Разбор снова будет завтра после 05:00 по Москве.",
   );
   expect(gateCopy("impromptu", "hard_cap").body).toContain("Раунд можно пройти и без него.");
   expect(gateCopy("retell", "hard_cap").title).toBe("Нужна проверка администратора");
 });
+
+test.each(["diagnosis", "persuasion", "spin", "speech", "retell"] as const)(
+  "for a lifetime's counter (%s) the gate says what the line above it says, and nothing of tomorrow",
+  (key) => {
+    const lifetime: UsageCounter = { ...spent, period: "lifetime" };
+    const title = quotaOutLine(quotaState(key, lifetime));
+    expect(title).toMatch(/^[А-Я][а-я]+ закончились$/);
+    expect(gateCopy(key, "blocked", lifetime)).toEqual({ title });
+    expect(gateCopy(key, "day_limit", lifetime)).toEqual({ title });
+  },
+);
 
 test("the ring of the analyses shows only once they are over", () => {
   expect(quotaRingState(spent)).toBeNull(); // no period

@@ -1,6 +1,6 @@
 import type { CounterKey, UsageCounter } from "../../api/trainers/usage";
 import { isApiError } from "../../core/api/errors";
-import { DAY_LIMIT_NEXT, DAY_LIMIT_TITLE } from "../../core/texts";
+import { DAY_LIMIT_TITLE } from "../../core/texts";
 
 /*
  * What people see of the server's limits. The server alone counts; here its counters and refusals
@@ -9,6 +9,7 @@ import { DAY_LIMIT_NEXT, DAY_LIMIT_TITLE } from "../../core/texts";
 
 /** What is left of one counter. */
 export interface QuotaState {
+  key: CounterKey;
   unlimited: boolean;
   out: boolean;
   daily: boolean;
@@ -38,7 +39,7 @@ export interface QuotaRingState {
 
 export interface GateCopy {
   title: string;
-  body: string;
+  body?: string;
   waitLabel?: string;
   exploreLabel?: string;
 }
@@ -60,8 +61,8 @@ export const QUOTA_LOAD_TIMEOUT_MS = 10_000;
 /** Start anew every day, unless the server names another period. */
 const DAILY_COUNTER_KEYS: readonly CounterKey[] = ["tongue", "spin", "speech", "retell"];
 
-export const isDailyCounter = (key: CounterKey, { period }: UsageCounter): boolean =>
-  period ? period === "day" : DAILY_COUNTER_KEYS.includes(key);
+export const isDailyCounter = (key: CounterKey, counter?: UsageCounter | null): boolean =>
+  counter?.period ? counter.period === "day" : DAILY_COUNTER_KEYS.includes(key);
 
 export const counterRemaining = ({ remaining, limit, used }: UsageCounter): number =>
   Math.max(0, remaining ?? (limit ?? 0) - used);
@@ -69,21 +70,41 @@ export const counterRemaining = ({ remaining, limit, used }: UsageCounter): numb
 /** Diction always has something to repeat, so its counter never runs out. */
 export function quotaState(key: CounterKey, counter: UsageCounter): QuotaState {
   if (counter.limit === null || key === "tongue") {
-    return { unlimited: true, out: false, daily: false };
+    return { key, unlimited: true, out: false, daily: false };
   }
   const left = counterRemaining(counter);
-  return { unlimited: false, out: left <= 0, daily: isDailyCounter(key, counter), left };
+  return { key, unlimited: false, out: left <= 0, daily: isDailyCounter(key, counter), left };
 }
 
-const outText = (isDaily: boolean) => (isDaily ? QUOTA_COPY.outDaily : QUOTA_COPY.analysesOver);
+/** What a counter counts, once it is over for good and when it comes again tomorrow. */
+const ANALYSES = {
+  over: QUOTA_COPY.analysesOver,
+  tomorrow: "Разбор снова будет завтра после 05:00 по Москве.",
+};
+const COUNTED: Record<CounterKey, { over: string; tomorrow: string }> = {
+  tongue: { over: "Карточки закончились", tomorrow: "Завтра после 05:00 по Москве" },
+  spin: { over: "Темы закончились", tomorrow: "Новые темы — завтра после 05:00 по Москве." },
+  speech: { over: "Раунды закончились", tomorrow: "Новые раунды — завтра после 05:00 по Москве." },
+  retell: {
+    over: "Пересказы закончились",
+    tomorrow: "Новые пересказы — завтра после 05:00 по Москве.",
+  },
+  diagnosis: ANALYSES,
+  persuasion: ANALYSES,
+  impromptu: ANALYSES,
+};
+
+const outText = (key: CounterKey, isDaily: boolean) =>
+  isDaily ? QUOTA_COPY.outDaily : COUNTED[key].over;
 
 /** Empty while there are uses left. */
-export const quotaOutLine = ({ unlimited, out, daily }: QuotaState): string =>
-  unlimited || !out ? "" : outText(daily);
+export const quotaOutLine = ({ key, unlimited, out, daily }: QuotaState): string =>
+  unlimited || !out ? "" : outText(key, daily);
 
 export function quotaOutLabel(remaining: number, limit: number, isDaily: boolean): string | null {
   if (limit <= 0) return QUOTA_COPY.zeroLimit;
-  return remaining > 0 ? null : outText(isDaily);
+  if (remaining > 0) return null;
+  return isDaily ? QUOTA_COPY.outDaily : QUOTA_COPY.analysesOver;
 }
 
 export interface QuotaTile {
@@ -114,7 +135,9 @@ function tileOutText(key: CounterKey, counter: UsageCounter): string | null {
   const isClosed = !counter.allowed || counter.reason === "hard_cap";
   if (counter.limit === null) return isClosed ? QUOTA_COPY.outToday : null;
   if (counter.limit <= 0) return QUOTA_COPY.zeroLimit;
-  return isClosed || counterRemaining(counter) === 0 ? outText(isDailyCounter(key, counter)) : null;
+  return isClosed || counterRemaining(counter) === 0
+    ? outText(key, isDailyCounter(key, counter))
+    : null;
 }
 
 /** Whether a use may begin. Without a counter it may: the server has the last word anyway. */
@@ -150,7 +173,7 @@ const CARDS_ARE_OVER: GateCopy = {
   exploreLabel: "Другие тренажёры и материалы",
 };
 
-const ROUND_WITHOUT_ANALYSIS: GateCopy = {
+const ROUND_WITHOUT_ANALYSIS = {
   title: DAY_LIMIT_TITLE,
   body: "Разбор снова будет завтра после 05:00 по Москве. Раунд можно пройти и без него.",
 };
@@ -167,12 +190,14 @@ const HARD_CAP_COPY: Record<CounterKey, GateCopy> = {
   retell: askSupport("Пересказы закончились. Напишите в поддержку — откроем ещё."),
 };
 
-export function gateCopy(key: CounterKey, kind: GateKind): GateCopy {
+/** Without the counter its key tells whether it starts anew tomorrow. */
+export function gateCopy(key: CounterKey, kind: GateKind, counter?: UsageCounter | null): GateCopy {
   if (kind === "hard_cap") return HARD_CAP_COPY[key];
   if (key === "tongue") return CARDS_ARE_OVER;
-  const body =
-    kind === "day_limit" ? "Разбор снова будет завтра после 05:00 по Москве." : DAY_LIMIT_NEXT;
-  return { title: DAY_LIMIT_TITLE, body };
+  // A limit of the day closes the gate of a counter that isn't spent, too.
+  const isSpent = kind === "blocked" || (counter && counterGateState(counter) !== "open");
+  if (isSpent && !isDailyCounter(key, counter)) return { title: COUNTED[key].over };
+  return { title: DAY_LIMIT_TITLE, body: COUNTED[key].tomorrow };
 }
 
 /** Null while analyses are to be had. */

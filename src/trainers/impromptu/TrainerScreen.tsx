@@ -21,6 +21,8 @@ function ImpromptuExperienceGate(props: TrainerScreenProps) {
   );
   /** Null until somebody goes from one to the other. */
   const [changed, setChanged] = useState<{ topicId: string | null } | null>(null);
+  /** Its use is counted, so it is still there after a look at practice. */
+  const [drawnId, setDrawnId] = useState<string | null>(null);
 
   const opensOnTask = Boolean(initialTopicId || initialFocus || initialImpromptuResult);
   const forced = !changed && opensOnTask ? "game" : null;
@@ -55,7 +57,8 @@ function ImpromptuExperienceGate(props: TrainerScreenProps) {
     ? {
         onSwitchExperience(next: TrainerExperience, topicId: string | null) {
           choose(next);
-          setChanged({ topicId });
+          setChanged({ topicId: next === "game" ? (topicId ?? drawnId) : null });
+          setDrawnId(topicId);
         },
       }
     : {

@@ -18,13 +18,13 @@ export default {
         showInlineBack
         onBack={ignore}
         onHistory={ignore}
-        quotaChip={{ unlimited: false, out: true, daily: false, left: 0 }}
+        quotaChip={{ key: "diagnosis", unlimited: false, out: true, daily: false, left: 0 }}
       />
       <PracticeScreenHead
         modeId="trainer"
         accessToken={null}
         meta="Сегодня уже 2 темы"
-        quotaChip={{ unlimited: false, out: true, daily: true, left: 0 }}
+        quotaChip={{ key: "spin", unlimited: false, out: true, daily: true, left: 0 }}
       />
       <div style={{ width: 232 }}>
         <TrainerHero

@@ -5,7 +5,7 @@ import { MiniRing } from "./MiniRing";
 import { PracticeScreenHead } from "./PracticeScreenHead";
 import { TrainerMiniShell } from "./TrainerMiniShell";
 
-const SPENT = { unlimited: false, out: true, daily: true, left: 0 };
+const SPENT = { key: "speech" as const, unlimited: false, out: true, daily: true, left: 0 };
 
 test("what the caller says shows at once, the rest once the server has named the trainer", async () => {
   const { answer, give } = slowAnswer<Response>();

@@ -26,7 +26,7 @@ function EntryActions({ screen }: { screen: ImpromptuScreenModel }) {
   const { session, isPractice, chosenTopic, hasOtherChoice, share } = screen;
   const { state, spin, trainerUi, modeChoice, beginRound } = session;
   const isDrawn = state.phase === "drawn";
-  const isGated = spin.gate !== null;
+  const isGated = spin.spent !== null;
   if (!isDrawn && isGated) return null;
   if (!isDrawn && !trainerUi.spin)
     return <p className="sv-small">Прокрутка тем временно недоступна.</p>;

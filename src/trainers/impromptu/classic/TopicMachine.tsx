@@ -27,7 +27,7 @@ function Title({ screen: { session, isPractice, chosenTopic } }: { screen: Impro
       </h3>
     );
   }
-  if (spin.gate || !trainerUi.spin) return <h3 className="sv-heading">Тема появится здесь</h3>;
+  if (spin.spent || !trainerUi.spin) return <h3 className="sv-heading">Тема появится здесь</h3>;
   return (
     <h3 className="sv-heading">
       <button

@@ -56,7 +56,7 @@ export function classicEntryProps(
         {
           label: "Другая тема ↻",
           onClick: spin.spinTopic,
-          disabled: spin.gate !== null || isDrawing,
+          disabled: spin.spent !== null || isDrawing,
         },
       ],
     }),

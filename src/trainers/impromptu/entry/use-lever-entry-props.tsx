@@ -40,7 +40,7 @@ export function useLeverEntryProps(
       switchLocked: isDrawing,
       onExperience(next) {
         if (isDrawing) return;
-        onSwitchExperience?.(next, next === "game" ? (topic?.id ?? null) : null);
+        onSwitchExperience?.(next, topic?.id ?? null);
       },
       game: {
         windows,
@@ -50,7 +50,7 @@ export function useLeverEntryProps(
         autoPull: sphere.pullsItself,
         again:
           isDrawn && trainerUi.spin && !isPractice && !challenge
-            ? { disabled: spin.gate !== null || isDrawing }
+            ? { disabled: spin.spent !== null || isDrawing }
             : null,
         landed: landedLine(screen),
       },
@@ -76,7 +76,7 @@ export function useLeverEntryProps(
       </>
     ),
     hint:
-      state.phase === "idle" && trainerUi.spin && !spin.gate && !isPractice
+      state.phase === "idle" && trainerUi.spin && !spin.spent && !isPractice
         ? "Потяните рычаг или нажмите «Крутить»"
         : undefined,
     action: actionOf(screen, openAndBegin),
@@ -111,7 +111,7 @@ function windowsOf(screen: ImpromptuScreenModel, openSpheres: () => void): Entry
     onSpin: () => void spin.spinTopic(),
     spinDisabled:
       !trainerUi.spin ||
-      spin.gate !== null ||
+      spin.spent !== null ||
       isDrawing ||
       challenge !== null ||
       isChallengeBlocked,

@@ -46,7 +46,7 @@ export function SecondAttempt({ screen }: { screen: ImpromptuScreenModel }) {
       }}
       otherTopic={
         trainerUi.spin && !isPractice
-          ? { onClick: spin.spinTopic, disabled: spin.gate !== null || screen.isDrawing }
+          ? { onClick: spin.spinTopic, disabled: spin.spent !== null || screen.isDrawing }
           : null
       }
       onShare={trainerUi.share ? () => share.open("topic") : null}

@@ -79,7 +79,7 @@ export function useScreen(props: ImpromptuSessionProps) {
       experience: props.experience,
       mode: session.modeChoice,
       hasOtherChoice,
-      isGated: spin.gate !== null,
+      isGated: spin.spent !== null,
       canSpin: trainerUi.spin,
       isBusy: spin.isBusy,
     }),

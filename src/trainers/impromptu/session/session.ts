@@ -8,7 +8,7 @@ import type { VoiceRecorder } from "../../../voice/mic/use-voice-recorder";
 import type { AttemptRow } from "../../../voice/second-attempt/compare";
 import type { TrainerExperience } from "../../framework/entry/props";
 import type { GameIntroController } from "../../framework/intro/use-game-intro";
-import type { QuotaRingState } from "../../framework/quota";
+import type { GateKind, QuotaRingState } from "../../framework/quota";
 import type { ImpromptuAiTake, SecondTakeFocus } from "../analysis/take";
 import type { ImpromptuAnalysis } from "../analysis/use-impromptu-analysis";
 import type { KeptText, RetryTexts } from "../retry/kept";
@@ -106,6 +106,8 @@ export interface ImpromptuSession {
 
   // Topics.
   spin: TopicSpinState & {
+    /** Why no other topic can be drawn; the one on the screen can still be spoken on. */
+    spent: GateKind | null;
     /** Belongs on the element that holds the reel's titles: rows of 52 px, of which three show. */
     stripRef: RefObject<HTMLElement | null>;
     /** Draws a topic, or opens the one that practice has chosen. Answers whether it began. */

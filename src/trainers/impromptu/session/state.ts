@@ -34,7 +34,10 @@ export interface ImpromptuSessionState {
   /** Whole seconds, like the total. */
   timerRemaining: number;
   timerTotal: number;
-  /** By the wall clock, so that a hidden page doesn't stop the time. Null while no timer runs. */
+  /**
+   * By the wall clock, so that a speech goes on while the page is hidden. Null while no timer runs, and
+   * while a preparation is held.
+   */
   timerEndsAt: number | null;
   /** Which of `SPEAK_CUES` shows. */
   cueIndex: number;
@@ -69,6 +72,8 @@ export type ImpromptuSessionAction =
         | "begin"
         | "skip_prep"
         | "timer_tick"
+        /** Out of sight nobody prepares. The next tick goes on from here. */
+        | "timer_hold"
         | "research_ready"
         | "start_speak"
         | "finish_capture"
@@ -96,8 +101,10 @@ export function speakCueIndex(elapsedSec: number, totalSec: number): number {
 export const isEntryPhase = (phase: ImpromptuPhase) =>
   phase === "idle" || phase === "spinning" || phase === "drawn";
 
-export const isTimedPhase = (phase: ImpromptuPhase) =>
-  phase === "prep" || phase === "research" || phase === "speak";
+/** Before the speech, on a clock. */
+const isThinkingPhase = (phase: ImpromptuPhase) => phase === "prep" || phase === "research";
+
+export const isTimedPhase = (phase: ImpromptuPhase) => isThinkingPhase(phase) || phase === "speak";
 
 /** From its beginning to its end; leaving then breaks the round off. */
 export const isRoundPhase = (phase: ImpromptuPhase) =>
@@ -196,6 +203,10 @@ const impromptuRoundReducer: Reducer = (state, action, now) => {
       return phase === "prep" ? startSpeech(state, now) : state;
     case "timer_tick":
       return isTimedPhase(phase) ? ticked(state, now) : state;
+    case "timer_hold":
+      return isThinkingPhase(phase) && state.timerEndsAt !== null
+        ? { ...state, timerEndsAt: null }
+        : state;
     case "research_ready":
       return phase === "research" ? { ...state, phase: "ready_gate", timerEndsAt: null } : state;
     case "start_speak":

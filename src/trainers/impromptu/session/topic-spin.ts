@@ -7,7 +7,7 @@ import { track } from "../../../core/telemetry/queue";
 import { randomUuid } from "../../../core/util/random-uuid";
 import { prefersReducedMotion } from "../../../ui/sound/cues";
 import type { TrainerExperience } from "../../framework/entry/props";
-import type { GateKind } from "../../framework/quota";
+import { counterGateState, type GateKind } from "../../framework/quota";
 import { animateReel, REEL_ROW_PX, reelOffset } from "../../framework/reel-motion";
 import { REEL_WINNER } from "../../framework/reel-strip";
 import { pickRandomTopic, resolveChosenTopic, type TrainerTopic } from "../topics";
@@ -38,6 +38,7 @@ export interface TopicSpinState {
   isLanded: boolean;
   /** What went wrong, in a sentence. */
   notice: string | null;
+  /** The server draws no more. */
   gate: GateKind | null;
   counter: UsageCounter | null;
   /** The titles on the reel, and which of them is drawn. */
@@ -56,6 +57,12 @@ const STILL: TopicSpinState = {
   strip: [],
   winner: REEL_WINNER,
 };
+
+/** Why no other topic can be drawn, also while the last one is still to be spoken on. */
+export function spentSpins({ gate, counter }: TopicSpinState): GateKind | null {
+  const state = counterGateState(counter);
+  return gate ?? (state === "open" ? null : state);
+}
 
 const NOTICES = {
   emptySphere: "В этой сфере пока нет тем. Выберите другую.",
@@ -114,7 +121,7 @@ export function createTopicSpin(
   } = {}): boolean {
     const { accessToken, experience, canSpin, round, sounds } = options();
     const isHeldUp = current || state.get().isBusy || isUsageConsumeBusy(accessToken, "spin");
-    if (!canSpin || isHeldUp) return false;
+    if (!canSpin || isHeldUp || spentSpins(state.get())) return false;
     const isGame = experience === "game";
     sounds.unlock();
     if (isGame) sounds.tick();

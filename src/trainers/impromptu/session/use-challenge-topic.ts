@@ -7,11 +7,19 @@ import {
 import { findTopic, type TrainerTopic, useTopicCatalog } from "../topics";
 import type { Round } from "./round";
 
+interface ChallengeTopic {
+  launch: ChallengeLaunch | null;
+  /** Its topic is on the screen. */
+  isOn: boolean;
+  /** Under this id the server awaits the take, as long as none was sent. */
+  owedTakeId: string | null;
+}
+
 /** Puts the topic of a level challenge on the screen, once for each launch and between two rounds. */
 export function useChallengeTopic(
   round: Round,
-  take: (topic: TrainerTopic, takeId: string) => void,
-): { launch: ChallengeLaunch | null; isOn: boolean } {
+  show: (topic: TrainerTopic) => void,
+): ChallengeTopic {
   const launch = useTrainerChallengeLaunch("trainer");
   const owed = useOwedChallenge("trainer");
   const taken = useRef<ChallengeLaunch>(null);
@@ -23,18 +31,16 @@ export function useChallengeTopic(
 
   const takeOnce = useEffectEvent(() => {
     const issued = findTopic(issuedId);
-    const takeId = owed?.takeIds[0];
-    if (!owed || !issued || !takeId || taken.current === owed) return;
+    if (!owed || !issued || taken.current === owed) return;
     taken.current = owed;
-    const { mode, categoryId } = issued;
-    if (mode !== round.get().prefs.mode) round.dispatch({ type: "set_mode", mode });
-    round.dispatch({ type: "set_category", categoryId });
-    take(issued, takeId);
+    round.lendSphere(issued);
+    show(issued);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new catalog may have the topic
   useEffect(() => {
     if (isStill) takeOnce();
   }, [isStill, owed, catalog]);
 
-  return { launch, isOn: topic !== null && topic.id === issuedId };
+  const isOn = topic !== null && topic.id === issuedId;
+  return { launch, isOn, owedTakeId: (isOn && owed?.takeIds[0]) || null };
 }

@@ -2,8 +2,14 @@ import { expect, onTestFinished, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { renderHook } from "vitest-browser-react";
 import type { Outcome } from "../../../core/api/testing";
+import { randomUuid } from "../../../core/util/random-uuid";
 import { signIn, slowAnswer } from "../../../core/util/testing";
-import { updateTrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
+import {
+  setLevelChallengesEnabled,
+  startChallengeLaunch,
+} from "../../../ui/state/levels/challenge";
+import { launchOf } from "../../../ui/state/testing";
+import { readTrainerPrefs, updateTrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
 import { setTrainerLooks } from "../../../ui/switches/trainer-looks";
 import { hidePage, pause } from "../../../voice/mic/fake-microphone";
 import { releaseMicSession } from "../../../voice/mic/mic-session";
@@ -15,6 +21,7 @@ import { later, openServer, RESULT, SESSION_ID, speakInTests } from "../testing"
 import type { ImpromptuSessionProps } from "./session";
 import { useSession } from "./use-session";
 
+const TOPIC_ID = "cuff_general_01";
 const voice = speakInTests();
 
 async function openTrainer(props: Partial<ImpromptuSessionProps> = {}) {
@@ -201,6 +208,75 @@ test("a short speech is counted and not analysed, a longer one is both, under on
   expect(take?.audioDurationSec).toBeGreaterThanOrEqual(12);
   expect(String(take?.audioDurationSec)).toMatch(/^\d+(\.\d)?$/);
   expect(short?.clientRoundId).not.toBe(long?.clientRoundId);
+});
+
+test("a challenge's minute that was too short is spoken again under the same id, and judged", async () => {
+  updateTrainerPrefs({ mode: "research", categoryId: "cognition" });
+  setLevelChallengesEnabled(true);
+  onTestFinished(() => setLevelChallengesEnabled(false));
+  const server = openServer();
+  const { session, speak, inPhase, until } = await openTrainer();
+  const [takeId, attemptId] = [randomUuid(), randomUuid()];
+  startChallengeLaunch({
+    ...launchOf("trainer", attemptId),
+    takeIds: [takeId],
+    issued: [TOPIC_ID],
+  });
+  await inPhase("spinning");
+  later(5);
+  await inPhase("drawn");
+  await speak(9);
+  expect(session().analysis.state.status).toBe("too_short");
+
+  session().repeatTopic();
+  await until(() => expect(session().confirm).not.toBeNull());
+  session().acceptConfirm();
+  await inPhase("drawn");
+  await speak(12);
+  await until(() => expect(server.sent("/v1/speech/analyze")).toHaveLength(1));
+  expect(server.sent("/v1/speech/analyze")).toMatchObject([{ clientSessionId: takeId }]);
+  await until(() => expect(server.sent("/v1/trainer/rounds")).toHaveLength(2));
+  const [short, long] = server.sent("/v1/trainer/rounds") as { clientRoundId: string }[];
+  expect(short?.clientRoundId).not.toBe(takeId);
+  expect(long?.clientRoundId).toBe(takeId);
+  // The topic was the challenge's, the choice on the device is one's own.
+  expect(readTrainerPrefs()).toMatchObject({ mode: "research", categoryId: "cognition" });
+});
+
+test("nobody's time to prepare runs out while the page is hidden", async () => {
+  openServer();
+  updateTrainerPrefs({ prepEnabled: true, prepSeconds: 30 });
+  const { session, draw, inPhase, until } = await openTrainer();
+  session().setAnalysisOn(false);
+  await draw();
+  session().beginRound();
+  await inPhase("prep");
+  later(10);
+  await until(() => expect(session().state.timerRemaining).toBeLessThanOrEqual(20));
+  const left = session().state.timerRemaining;
+
+  const hidden = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
+  document.dispatchEvent(new Event("visibilitychange"));
+  later(120);
+  await pause(300);
+  hidden.mockRestore();
+  document.dispatchEvent(new Event("visibilitychange"));
+  await pause(300);
+  expect(session().state.phase).toBe("prep");
+  expect(session().state.timerRemaining).toBeGreaterThanOrEqual(left - 2);
+});
+
+test("the last topic can be spoken on, and no other is drawn", async () => {
+  const spent = { allowed: true, limit: 5, used: 5, remaining: 0, period: "day" };
+  const server = openServer({ "/v1/me/quotas/consume": () => Response.json(spent) });
+  const { session, draw, inPhase, until } = await openTrainer();
+  const topic = await draw();
+  await until(() => expect(session().spin.spent).toBe("blocked"));
+  expect(session().spin.spinTopic()).toBe(false);
+  expect(server.sent("/v1/me/quotas/consume")).toHaveLength(1);
+  session().beginRound();
+  await inPhase("speak");
+  expect(session().state.topic).toBe(topic);
 });
 
 test("a second attempt goes straight to the microphone, and a third one is a first again", async () => {

@@ -43,6 +43,7 @@ import { useRound } from "./round";
 import type { ImpromptuSession, ImpromptuSessionProps } from "./session";
 import { createImpromptuSounds } from "./sounds";
 import { isEntryPhase, isRoundPhase } from "./state";
+import { spentSpins } from "./topic-spin";
 import { useAnalysisSwitch } from "./use-analysis-switch";
 import { useChallengeTopic } from "./use-challenge-topic";
 import { useRoundMic } from "./use-round-mic";
@@ -91,10 +92,7 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     marks,
     repeatWith: (focus) => requestRestart({ kind: "same", focus }),
   });
-  const challenge = useChallengeTopic(round, (issued, takeId) => {
-    liveRoundId.set(takeId);
-    spin.showTopic(issued);
-  });
+  const challenge = useChallengeTopic(round, (issued) => spin.showTopic(issued));
   const isSecondTake = !challenge.isOn && Boolean(second.focus?.firstSessionId);
 
   const [isRefused, setRefused] = useState(false);
@@ -118,7 +116,10 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     analysis,
     recorder,
     isArmed: analysing.isArmedNow,
-    disarm: () => analysing.arm(false),
+    disarm() {
+      analysing.arm(false);
+      keepOwedTakeId();
+    },
     recordsAnyway: analysing.recordsAnyway,
   });
   const speech = useSpeech({
@@ -218,6 +219,8 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     spin.clearNotice();
     analysing.arm(analysing.isOn);
     const { prefs: now, captureRequested } = round.get();
+    // However often the minute is begun anew, the challenge awaits its take under the same id.
+    if (challenge.owedTakeId) liveRoundId.set(challenge.owedTakeId);
     const thinksFirst = now.mode === "research" || (now.prepEnabled && !challenge.isOn);
     if (analysing.isOn && captureRequested && thinksFirst && mic.needsCheck()) {
       round.dispatch({ type: "check_mic_first" });
@@ -234,7 +237,13 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     const focus = second.focusNow();
     const isSent = own.hand(take, { id, focus, saveToHistory: analysing.keepsHistory });
     const { launch } = challenge;
-    if (isSent && launch?.takeIds[0] === id) markChallengeAttemptSent(launch.attemptId);
+    if (!isSent) keepOwedTakeId();
+    else if (launch?.takeIds[0] === id) markChallengeAttemptSent(launch.attemptId);
+  }
+
+  /** A round without a take is told of under another id: the challenge's is for the one to come. */
+  function keepOwedTakeId() {
+    if (liveRoundId.get() === challenge.owedTakeId) liveRoundId.set(randomUuid());
   }
 
   /** The round gives back all that it holds, and the next one has an id of its own. */
@@ -283,6 +292,10 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     forgetTake();
     round.dispatch({ type: kind === "same" ? "repeat_topic" : "again" });
     if (mode) settings.changeMode(mode);
+    if (kind === "new" && experience === "practice") {
+      setChosenTopicId(null);
+      setLibraryOpen(!hasLever);
+    }
     if (focus?.firstSessionId) {
       // Straight to the microphone: the topic and the advice are known.
       analysing.arm(analysing.isOnForSecondTake);
@@ -387,7 +400,13 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     openedTitle: analysis.openedTitle ?? openedTitle ?? own.restoredTitle,
     closeOpenedResult,
 
-    spin: { ...spin.state, stripRef, spinTopic: () => draw(), landSpin: spin.landSpin },
+    spin: {
+      ...spin.state,
+      spent: spentSpins(spin.state),
+      stripRef,
+      spinTopic: () => draw(),
+      landSpin: spin.landSpin,
+    },
     sphere: { ...sphere, pullsItself: drawsItself && hasLever },
     chosenTopicId,
     chooseTopic(topicId) {

@@ -104,6 +104,7 @@ export function useSpeech(options: SpeechOptions) {
 
   const tick = useEffectEvent(() => {
     const { phase: current, timerEndsAt } = round.get();
+    if (document.hidden && current !== "speak") return round.dispatch({ type: "timer_hold" });
     const isOver = timerEndsAt !== null && Date.now() >= timerEndsAt;
     if (isOver && current === "speak") return void finishSpeech(true);
     if (isOver) sounds.expiry(timerEndsAt);
@@ -114,12 +115,15 @@ export function useSpeech(options: SpeechOptions) {
     if (!isTimed) return undefined;
     tick();
     const timer = setInterval(() => tick(), TICK_MS);
-    const stopWatching = onReturn(() => tick());
+    const stopWatching = [
+      onReturn(() => tick()),
+      onPageLeft(() => round.dispatch({ type: "timer_hold" })),
+    ];
     return () => {
       clearInterval(timer);
-      stopWatching();
+      for (const stop of stopWatching) stop();
     };
-  }, [isTimed]);
+  }, [isTimed, round.dispatch]);
 
   const noteCut = useEffectEvent(() => {
     if (phase === "speak" && recording) setCutRoundId(roundId());

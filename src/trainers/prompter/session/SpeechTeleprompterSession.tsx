@@ -65,7 +65,12 @@ export function SpeechTeleprompterSession(props: SessionProps) {
   }, [isPrompt]);
 
   const gate = counter.gateKind && (
-    <QuotaGatePanel quotaKey="speech" kind={counter.gateKind} onWait={onBack} />
+    <QuotaGatePanel
+      quotaKey="speech"
+      kind={counter.gateKind}
+      counter={counter.counter}
+      onWait={onBack}
+    />
   );
   const changeButton = onChangeExperience && (
     <ExperienceChangeButton mode={experience} onChange={onChangeExperience} />

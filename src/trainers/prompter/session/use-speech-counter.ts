@@ -21,6 +21,7 @@ export function useSpeechCounter(token: string) {
 
   const quota = counter && quotaState("speech", counter);
   return {
+    counter,
     quota,
     outLine: quota ? quotaOutLine(quota) : "",
     gateKind,

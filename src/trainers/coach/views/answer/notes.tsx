@@ -9,4 +9,11 @@ export const LinkNotice = ({ coach: { props, linkId } }: CoachProps) =>
   );
 
 export const Gate = ({ coach: { run, family }, goBack }: CoachViewProps) =>
-  run.gate && <QuotaGatePanel quotaKey={family.serverKey} kind={run.gate} onWait={goBack} />;
+  run.gate && (
+    <QuotaGatePanel
+      quotaKey={family.serverKey}
+      kind={run.gate}
+      counter={run.counter}
+      onWait={goBack}
+    />
+  );
