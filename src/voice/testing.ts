@@ -29,6 +29,23 @@ export const analysisWith = (changes: Partial<CoachAnalysis>): CoachAnalysis =>
     ...changes,
   });
 
+/** What the coach answers at once to a written answer. */
+export const writtenAnalysisAnswer = (analysis: CoachAnalysis) => ({
+  sessionId: randomUuid(),
+  mode: "text",
+  transcript: null,
+  analysis,
+  usage: {
+    model: "m",
+    transcriptionModel: null,
+    inputTokens: null,
+    outputTokens: null,
+    costUsd: null,
+    latencyMs: 900,
+  },
+  privacy: { zeroDataRetention: true, rawAudioStored: false, historySaved: true },
+});
+
 const TASK = {
   scenarioId: "impromptu",
   scenarioTitle: "Город или деревня",

@@ -64,3 +64,33 @@ walk(
     },
   },
 );
+
+walk(
+  "prompter-own",
+  { fixedNames },
+  {
+    async card(app) {
+      await app.asAnna();
+      await app.press(/^Выступление/);
+      await app.page.getByRole("radio", { name: "Практика" }).click();
+      await app.press(/^Свой текст/);
+      const text = "Завтра я расскажу о нашем плане и попрошу помочь с расчётами. ";
+      await app.page.getByRole("textbox").fill(text.repeat(12));
+    },
+    async review(app) {
+      await app.press("Дальше");
+      await app.press("Разобрать структуру", "Порядок частей");
+    },
+    async stage(app) {
+      await app.press("Оставить как есть", "Начать телесуфлёр");
+      await app.button("Назад").waitFor();
+    },
+    async pastTexts(app) {
+      await app.press("Начать телесуфлёр", "Пауза");
+      await app.press("Завершить чтение", "Сохранить текст");
+      await app.press("Сохранить текст");
+      await app.press("Ещё текст");
+      await app.press(/^Прошлые тексты/);
+    },
+  },
+);

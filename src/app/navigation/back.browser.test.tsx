@@ -168,9 +168,13 @@ test.each([
   ["trainer", "header"],
   ["first_minute", "inline"],
   ["home", "inline"],
-] as const)("in a browser the way back from %s: %s", async (key, way) => {
+  ["speech", "header"],
+  ["speech, while its text is read", "inline"],
+] as const)("in a browser the way back from %s: %s", async (place, way) => {
   const root = openApp();
-  openScreen(root, key);
+  const [key, isReading] = place.split(", ");
+  openScreen(root, key as ScreenKey);
+  root.screen.set({ speechStage: isReading !== undefined });
   const { getByRole } = await renderBack(root).screen;
   await expect.element(getByRole("status")).toHaveTextContent(way);
 });

@@ -101,9 +101,10 @@ export function useMessengerBackButton(): MessengerBackButton | undefined {
 }
 
 export function useHeaderShowsBack(): boolean {
-  const screen = useField(useRoot().screen, "screen");
+  const { screen, speechStage } = useFields(useRoot().screen);
   const hasBackButton = useMessengerBackButton() !== undefined;
-  return !hasBackButton && !isInMessenger() && isLeftByBack(screen) && screen !== "first_minute";
+  const hasHeader = screen !== "first_minute" && !speechStage;
+  return !hasBackButton && !isInMessenger() && isLeftByBack(screen) && hasHeader;
 }
 
 const isInMessenger = () =>

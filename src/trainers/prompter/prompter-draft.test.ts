@@ -15,4 +15,6 @@ test("a draft is back within a day, and not a minute after it", () => {
 
   expect(readPrompterDraft(storage, 1000 + DAY_MS)).toEqual(source);
   expect(readPrompterDraft(storage, 1000 + DAY_MS + 60_000)).toBeNull();
+  expect(readPrompterDraft(storage, 0)).toEqual(source);
+  expect(readPrompterDraft(storage, 500 + DAY_MS)).toBeNull();
 });

@@ -24,9 +24,9 @@ export function readPrompterDraft(
   const draft = readStoredJson(accountScopedKey(PROMPTER_DRAFT_KEY), asRecord, storage);
   const { at, situation, freeform, blocks, roleId, roleTopicId } = draft;
   const mode = SOURCE_MODES.find((mode) => mode === draft.mode);
-  if (typeof at !== "number" || at > now || now - at > LIFE_MS) return null;
+  if (typeof at !== "number" || now - at > LIFE_MS) return null;
   if (!mode || !isText(situation) || !isText(freeform) || !isBlocks(blocks)) return null;
-  return {
+  const source = {
     situation,
     mode,
     roleId: isText(roleId) ? roleId : null,
@@ -34,6 +34,9 @@ export function readPrompterDraft(
     blocks,
     freeform,
   };
+  // The phone's clock was set back: its day begins anew.
+  if (at > now) savePrompterDraft(source, storage, now);
+  return source;
 }
 
 const isPrompterDraftEmpty = ({ freeform, blocks }: SpeechSourceState) =>
@@ -47,6 +50,3 @@ export function savePrompterDraft(
   const draft = isPrompterDraftEmpty(source) ? null : { ...source, at: now };
   writeStoredJson(accountScopedKey(PROMPTER_DRAFT_KEY), draft, storage);
 }
-
-export const clearPrompterDraft = (storage = localStorageOrNull()): void =>
-  void writeStoredJson(accountScopedKey(PROMPTER_DRAFT_KEY), null, storage);

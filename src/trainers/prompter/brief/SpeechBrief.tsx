@@ -21,12 +21,8 @@ import {
   type SpeechSourceState,
   TEXT_MIN_CHARS,
 } from "../texts/source";
-import {
-  BLOCK_MAX_CHARS,
-  emptyBlocks,
-  SPEECH_SITUATIONS,
-  structureBlocksOf,
-} from "../texts/structures";
+import { BLOCK_MAX_CHARS, SPEECH_SITUATIONS, structureBlocksOf } from "../texts/structures";
+import { bringIntoView } from "./bring-into-view";
 import { RolePicker } from "./RolePicker";
 import { PlainOwnText, PrompterOwnText, SpeechBlockField } from "./TextFields";
 import "../../../ui/patterns/Filters.css";
@@ -36,7 +32,10 @@ interface SpeechBriefProps {
   session: SessionProps;
   source: SpeechSourceState;
   onChange: ChangeSource;
+  onSituation: (situation: string) => void;
   gateLevel: number | null;
+  /** Opens with the saved texts in view. */
+  atPastTexts: boolean;
   onRead: () => void;
   onReview: () => void;
   onPastText: (item: SpeechLibraryItem) => void;
@@ -47,7 +46,9 @@ export function SpeechBrief({
   session,
   source,
   onChange,
+  onSituation,
   gateLevel,
+  atPastTexts,
   onRead,
   onReview,
   onPastText,
@@ -83,7 +84,7 @@ export function SpeechBrief({
   }
 
   function chooseSituation(next: string) {
-    if (next !== situation) onChange({ situation: next, blocks: emptyBlocks(next) });
+    onSituation(next);
     setCollapsed({});
     setStep(0);
     setPickerOpen(false);
@@ -204,13 +205,15 @@ export function SpeechBrief({
       )}
       {!hasOwnEditor && <p className="sv-small">{hintLine(mode, composed)}</p>}
       {pastTexts.length > 0 && (
-        <DetailChapter title="Прошлые тексты">
-          {pastTexts.map((item) => (
-            <Card key={item.id} className="sv-speech-past" onClick={() => onPastText(item)}>
-              <b>{item.title}</b> <small className="sv-small">{item.situation}</small>
-            </Card>
-          ))}
-        </DetailChapter>
+        <div ref={atPastTexts ? bringIntoView : undefined}>
+          <DetailChapter title="Прошлые тексты">
+            {pastTexts.map((item) => (
+              <Card key={item.id} className="sv-speech-past" onClick={() => onPastText(item)}>
+                <b>{item.title}</b> <small className="sv-small">{item.situation}</small>
+              </Card>
+            ))}
+          </DetailChapter>
+        </div>
       )}
     </DetailFrame>
   );

@@ -5,6 +5,7 @@ import { useMotionMoment } from "../../../ui/switches/switches";
 import { useTrainerEntryV11 } from "../../../ui/switches/trainer-looks";
 import { topicCoverPath } from "../../framework/art";
 import { rememberEntryDraw } from "../../framework/entry/draw-memory";
+import { TopicSetting } from "../../framework/entry/lever/TopicSetting";
 import type { EntryAction, EntryFact, EntrySegment, EntryTopic } from "../../framework/entry/props";
 import { TrainerEntry } from "../../framework/entry/TrainerEntry";
 import { TrainerFirstHint } from "../../framework/entry/TrainerFirstHint";
@@ -59,6 +60,7 @@ interface SpeechEntryProps {
   changeButton: ReactNode;
   /** On to the form. */
   onLeave: () => void;
+  onPastTexts: () => void;
   onStart: (pick: RoleScene) => void;
 }
 
@@ -92,15 +94,22 @@ export function SpeechEntry(props: SpeechEntryProps) {
         {...text}
       />
     ));
+  const hasViews = hasLibrary && !(mode === "freeform" && textViewLocked("keywords", level));
+  const viewSetting = hasViews && <TopicSetting segment={viewSegment(props)} />;
   const card: EntryTopic | null = own
     ? {
         art: topicCoverPath(own.cover),
         kicker: own.line,
         title: own.label,
         line: own.about,
-        control: ownTextField || undefined,
+        control: (
+          <>
+            {ownTextField}
+            {viewSetting}
+          </>
+        ),
       }
-    : chosen && sceneCard(chosen);
+    : chosen && { ...sceneCard(chosen), control: viewSetting };
 
   const facts: EntryFact[] = [{ icon: "mic", text: "читать вслух" }];
   if (!isCatalog || (isCardOpen && own)) facts.unshift({ icon: "clock", text: LENGTHS[mode] });
@@ -118,8 +127,7 @@ export function SpeechEntry(props: SpeechEntryProps) {
         onChange({ mode: SOURCE_MODES.find((known) => known === value) ?? mode }),
     });
   }
-  if (hasLibrary && !(mode === "freeform" && textViewLocked("keywords", level)))
-    segments.push(viewSegment(props));
+  if (hasViews) segments.push(viewSegment(props));
 
   const roleAction: EntryAction = {
     label: isCatalog ? "Начать" : "Читать в роли",
@@ -150,7 +158,7 @@ export function SpeechEntry(props: SpeechEntryProps) {
 
   function openInCatalog(groupId: string, sceneId: string | null) {
     const pick = findRoleScene(groupId.slice(ROLE_GROUP_PREFIX.length), sceneId);
-    if (groupId === "saved") onLeave();
+    if (groupId === "saved") props.onPastTexts();
     else if (groupId === "structure" || groupId === "freeform") onChange({ mode: groupId });
     else if (pick && sceneOpen(pick.role, pick.scene, gateLevel))
       onChange({ mode: "role", roleId: pick.role.id, roleTopicId: pick.scene.id });
@@ -208,7 +216,7 @@ export function SpeechEntry(props: SpeechEntryProps) {
       notice={props.gate}
       action={own ? ownAction : roleAction}
       hint={hint}
-      more={savedCount > 0 ? [{ ...PAST_TEXTS_LINK, onClick: onLeave }] : undefined}
+      more={savedCount > 0 ? [{ ...PAST_TEXTS_LINK, onClick: props.onPastTexts }] : undefined}
       loot={(isLeverGame && outLine) || undefined}
       v3={
         onSwitchExperience && {

@@ -9,9 +9,10 @@ const TOUCH_PAUSE_MS = 6000;
 export function glideAfterVoice(follower: Follower, mover: TextMover): () => void {
   const { scroller, text } = mover;
   let spring: Spring = { y: mover.position(), v: 0 };
-  let target = 0;
+  let target = spring.y;
   let line = 40;
   let aimedAt = "";
+  let aimedIndex = 0;
   let layout = "";
   let shown = 0;
   let restsUntil = 0;
@@ -31,9 +32,10 @@ export function glideAfterVoice(follower: Follower, mover: TextMover): () => voi
       word?.offsetHeight || line,
       scroller.clientHeight,
     );
-    const mayGoBack = layout !== nowLayout || (index === 0 && matched === 0);
+    const mayGoBack = layout !== nowLayout || index < aimedIndex || (index === 0 && matched === 0);
     target = mayGoBack ? next : Math.max(target, next);
     aimedAt = `${index} ${matched}`;
+    aimedIndex = index;
     layout = nowLayout;
   }
 

@@ -69,15 +69,17 @@ export function createFollower(paragraphs: string[]) {
     return finished;
   }
 
-  /** Follows from the first word on, until the text ends or the answered function is called. */
-  function listen(onFinished: () => void): () => Promise<void> {
+  /** Follows from this paragraph on, until the text ends or the answered function is called. */
+  function listen(from: number, onFinished: () => void): () => Promise<void> {
     const session = new RecognitionSession();
     let hasEnded = false;
     let patience: ReturnType<typeof setTimeout> | undefined;
-    state = FOLLOW_START;
+    // A new run of the recogniser has heard nothing yet.
     heard = "";
     heardAt = Date.now();
-    view.set(AT_START);
+    const saidBefore = from === state.index ? state.matched : 0;
+    state = { index: from, matched: saidBefore, consumed: 0, saidBefore };
+    view.set({ ...AT_START, index: from, matched: saidBefore, said: saidBefore });
 
     function publish(recognition: RecognitionState) {
       if (recognition === "idle" || recognition === "starting") {
@@ -141,6 +143,10 @@ export function createFollower(paragraphs: string[]) {
       const hasNext = state.index < paragraphs.length - 1;
       if (hasNext) moveTo(skipToNextParagraph(state, heard, Date.now()));
       return hasNext;
+    },
+    jumpTo(index: number) {
+      heardAt = Date.now();
+      moveTo({ index, matched: 0, consumed: stemWords(heard).length });
     },
     restart() {
       heardAt = Date.now();

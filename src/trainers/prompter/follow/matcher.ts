@@ -10,6 +10,8 @@ export interface FollowState {
   matched: number;
   /** How many heard words belong to earlier paragraphs. */
   consumed: number;
+  /** Words of the paragraph that were said before this transcript began. */
+  saidBefore?: number;
   since?: number;
 }
 
@@ -119,7 +121,7 @@ export function advanceFollow(
   heardText: string,
   now: number,
 ): FollowStep {
-  const { index, since } = state;
+  const { index, since, saidBefore = 0 } = state;
   const paragraph = paragraphs[index];
   if (paragraph === undefined) return { ...state, finished: true, stalled: false };
 
@@ -130,10 +132,10 @@ export function advanceFollow(
   const size = Math.max(1, words.length);
   const recentFrom = Math.max(consumed, heard.length - Math.max(160, words.length + 40));
   const recent = heard.slice(recentFrom);
-  const match = matchHeardWords(words, recent);
-  const matched = Math.max(match.matched, state.matched);
+  const match = matchHeardWords(words.slice(saidBefore), recent);
+  const matched = Math.max(saidBefore + match.matched, state.matched);
   const hasRead = (share: number) => matched >= Math.ceil(share * size);
-  const stay = { index, matched, consumed, since: since ?? now };
+  const stay = { index, matched, consumed, saidBefore, since: since ?? now };
 
   const next = paragraphs[index + 1];
   if (next === undefined) return { ...stay, finished: hasRead(0.8), stalled: false };

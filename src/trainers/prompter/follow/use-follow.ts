@@ -19,6 +19,7 @@ export function useFollowStatus(isEnabled: boolean): FollowStatus {
 /** While on, the voice leads the text. */
 export function useFollow(
   isOn: boolean,
+  activeParagraph: number,
   paragraphs: string[],
   mover: TextMover | null,
   onFinished: () => void,
@@ -26,11 +27,12 @@ export function useFollow(
   const [follower] = useState(() => createFollower(paragraphs));
   const view = useStore(follower.view);
   const finish = useEffectEvent(onFinished);
+  const listen = useEffectEvent(() => follower.listen(activeParagraph, () => finish()));
   const owesHaptic = useRef(false);
 
   useEffect(() => {
     if (!isOn || !mover) return undefined;
-    const stopListening = follower.listen(() => finish());
+    const stopListening = listen();
     const stopGliding = glideAfterVoice(follower, mover);
     return () => {
       stopGliding();
@@ -44,6 +46,7 @@ export function useFollow(
   return {
     view: isOn ? view : null,
     restart: follower.restart,
+    jumpTo: follower.jumpTo,
     skip() {
       if (follower.skip()) hapticImpact("light");
     },

@@ -4,9 +4,10 @@ import { WaitFrame } from "../../../ui/frames/WaitFrame";
 import { Button } from "../../../ui/kit/Button";
 import { Card } from "../../../ui/kit/Card";
 import { trainerArtUrl } from "../../../ui/trainer-names";
+import { bringIntoView } from "../brief/bring-into-view";
 import { PlainOwnText } from "../brief/TextFields";
 import { ownTextNote } from "../texts/length-lines";
-import { aiReadingText, makeReadingText, type ReadingText } from "../texts/reading-text";
+import { makeReadingText, type ReadingText } from "../texts/reading-text";
 import type { ReviewOutcome } from "./structure-review";
 
 export const SpeechReviewProgress = ({ onSkip }: { onSkip: () => void }) => (
@@ -30,6 +31,7 @@ interface SpeechReviewProps {
   review: ReviewOutcome;
   /** Opens with the text in the field. */
   editing: boolean;
+  onEdit: (before: string, after: string) => void;
   onRetry: () => void;
   onReadAsItIs: () => void;
   onRead: (text: ReadingText) => void;
@@ -39,13 +41,15 @@ export function SpeechReview({
   text,
   review,
   editing,
+  onEdit,
   onRetry,
   onReadAsItIs,
   onRead,
 }: SpeechReviewProps) {
   const { analysis, notice, failure } = review;
   const [editText, setEditText] = useState(editing ? text.text : null);
-  const improved = analysis?.improvedAnswer.trim();
+  // Asked for the order of the parts: a remark about the speech, never the speech itself.
+  const remark = analysis?.improvedAnswer.trim();
   const edited = editText?.trim() || text.text;
   const plainText = <Card className="sv-speech-text">{text.text}</Card>;
 
@@ -79,14 +83,10 @@ export function SpeechReview({
   const action =
     editText === null ? (
       <>
-        <Button
-          full
-          variant="quiet"
-          onClick={() => onRead(improved ? aiReadingText(improved) : text)}
-        >
+        <Button full variant="quiet" onClick={() => onRead(text)}>
           Оставить как есть
         </Button>
-        <Button full size="lg" icon="pencil" onClick={() => setEditText(improved || text.text)}>
+        <Button full size="lg" icon="pencil" onClick={() => setEditText(text.text)}>
           Внести правки
         </Button>
       </>
@@ -117,8 +117,8 @@ export function SpeechReview({
             {analysis.growthPoints.slice(0, 2).join(" ") ||
               "Усильте тезис и уберите лишние слова — правки ниже."}
           </p>
-          <h2>Усиленный текст</h2>
-          <p className="sv-speech-text">{improved || text.text}</p>
+          <h2>{remark ? "Порядок частей" : "Ваш текст"}</h2>
+          <p className="sv-speech-text">{remark || text.text}</p>
         </Card>
       ) : (
         plainText
@@ -130,15 +130,13 @@ export function SpeechReview({
             rows={10}
             value={editText}
             measured={edited}
-            onChange={setEditText}
+            onChange={(next) => {
+              onEdit(editText, next);
+              setEditText(next);
+            }}
           />
         </div>
       )}
     </DetailFrame>
   );
-}
-
-/** The field stands under the whole text. The frame scrolls to its top first, so this comes after it. */
-function bringIntoView(field: HTMLElement | null) {
-  if (field) requestAnimationFrame(() => field.scrollIntoView({ block: "center" }));
 }

@@ -116,6 +116,7 @@ export function SpeechTeleprompterSession(props: SessionProps) {
           gate={gate}
           changeButton={changeButton}
           onLeave={flow.leaveEntry}
+          onPastTexts={flow.showPastTexts}
           onStart={(pick) => {
             if (hasIntro && !isCatalog) setIntro(pick);
             flow.startReading(
@@ -129,7 +130,9 @@ export function SpeechTeleprompterSession(props: SessionProps) {
           session={props}
           source={source}
           onChange={flow.changeSource}
+          onSituation={flow.changeSituation}
           gateLevel={gateLevel}
+          atPastTexts={step.atPastTexts === true}
           onRead={() => flow.startReading(source)}
           onReview={flow.startReview}
           onPastText={flow.openPastText}
@@ -143,6 +146,7 @@ export function SpeechTeleprompterSession(props: SessionProps) {
           text={step.text}
           review={step.review ?? {}}
           editing={step.editing}
+          onEdit={(before, after) => flow.keepEdit(step.origin, before, after)}
           onRetry={flow.startReview}
           onReadAsItIs={() => flow.startReading(step.origin, step.text)}
           onRead={(text) => flow.beginPrompt(step, text)}

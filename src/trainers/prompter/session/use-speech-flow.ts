@@ -8,7 +8,7 @@ import { playGoodSound, playLandSound } from "../../../ui/sound/cues";
 import { unlockUiAudio } from "../../../ui/sound/ui-audio";
 import { readTrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
 import { countAnalysisFillers } from "../../../voice/feedback/achievement-links";
-import { clearPrompterDraft, readPrompterDraft, savePrompterDraft } from "../prompter-draft";
+import { readPrompterDraft, savePrompterDraft } from "../prompter-draft";
 import {
   failedReview,
   REVIEW_SCENARIO,
@@ -24,7 +24,7 @@ import {
   hasEnoughText,
   type SpeechSourceState,
 } from "../texts/source";
-import { FIRST_SITUATION } from "../texts/structures";
+import { emptyBlocks, FIRST_SITUATION } from "../texts/structures";
 import type { PrompterTextView } from "../texts/text-views";
 import { type ReadingOutcome, roundReport } from "./round";
 import type { SessionProps } from "./session-props";
@@ -40,7 +40,7 @@ interface Round {
 export type FinishedRound = Round & { outcome: ReadingOutcome; clientRoundId: string };
 
 type Step =
-  | { phase: "brief"; entryShown: boolean }
+  | { phase: "brief"; entryShown: boolean; atPastTexts?: boolean }
   | (Round & { phase: "reviewing" | "prompt" })
   | (Round & { phase: "review"; editing: boolean })
   | (FinishedRound & { phase: "done" });
@@ -67,6 +67,7 @@ export function useSpeechFlow(props: SessionProps) {
   const [{ soundEnabled }] = useState(readTrainerPrefs);
   const counter = useSpeechCounter(accessToken);
   const runningReview = useRef<AbortController>(null);
+  const otherBlocks = useRef<Record<string, SpeechSourceState["blocks"]>>({});
   useEffect(() => () => runningReview.current?.abort(), []);
 
   function keepDraft(draft = source) {
@@ -78,6 +79,22 @@ export function useSpeechFlow(props: SessionProps) {
     setSource(next);
     keepDraft(next);
     return next;
+  }
+
+  /** The scheme of each situation keeps what was written for it. */
+  function changeSituation(situation: string) {
+    if (situation === source.situation) return;
+    otherBlocks.current[source.situation] = source.blocks;
+    changeSource({
+      situation,
+      blocks: otherBlocks.current[situation] ?? emptyBlocks(situation),
+    });
+  }
+
+  /** What is changed on the way to the prompter stays with the own text, unless that is another one. */
+  function keepEdit({ mode }: SpeechSourceState, before: string, after: string) {
+    const own = source.freeform.trim();
+    if (mode !== "role" && (own === "" || own === before.trim())) changeSource({ freeform: after });
   }
 
   function retireReview() {
@@ -142,9 +159,6 @@ export function useSpeechFlow(props: SessionProps) {
 
   function finishReading(round: Round, outcome: ReadingOutcome, view: PrompterTextView) {
     const clientRoundId = randomUuid();
-    // A role or a past text is not what was typed: that still waits to be read.
-    const wasTyped = round.origin === source && source.mode !== "role";
-    if (wasTyped && !initialPracticeText) clearPrompterDraft();
     playLandSound(soundEnabled);
     hapticNotify("success");
     void reportTrainerRound(
@@ -160,12 +174,15 @@ export function useSpeechFlow(props: SessionProps) {
     counter,
     soundEnabled,
     changeSource,
+    changeSituation,
+    keepEdit,
     keepDraft,
     beginPrompt,
     startReading,
     startReview,
     finishReading,
     leaveEntry: () => setStep({ phase: "brief", entryShown: false }),
+    showPastTexts: () => setStep({ phase: "brief", entryShown: false, atPastTexts: true }),
     editFromPrompt: ({ origin, text, review }: Round) =>
       setStep({
         phase: "review",

@@ -21,7 +21,9 @@ export function useReading({ text, mover, speed, isFollowing, onFinish }: Readin
   const [activeParagraph, setActiveParagraph] = useState(0);
   const [stopwatch] = useState(() => new ReadingStopwatch());
   const progress = useRef({ readToEnd: false, furthestParagraph: 0, isFinished: false }).current;
-  const follow = useFollow(isFollowing, text.paragraphs, mover, () => finish(true));
+  const follow = useFollow(isFollowing, activeParagraph, text.paragraphs, mover, () =>
+    finish(true),
+  );
 
   const elapsedSeconds = () =>
     cappedSpeakSeconds(stopwatch.elapsedMs(performance.now()), text.estimatedSec);
@@ -89,6 +91,7 @@ export function useReading({ text, mover, speed, isFollowing, onFinish }: Readin
     jumpToParagraph(index: number) {
       stop();
       mover?.jumpTo(index);
+      follow.jumpTo(index);
       reach(index);
     },
     restartReading() {

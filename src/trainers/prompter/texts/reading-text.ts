@@ -10,7 +10,6 @@ export interface ReadingText {
   paragraphs: string[];
   wordCount: number;
   estimatedSec: number;
-  source: "local" | "ai";
 }
 
 /** A role is played more slowly than an own text is read. */
@@ -32,23 +31,17 @@ export const estimateReadSeconds = (text: string) =>
 
 const estimateOwnSeconds = (words: number) => Math.max(45, ownTextReadingSeconds(words));
 
-function prepare(text: string, paragraphs: string[], source: ReadingText["source"]): ReadingText {
+export function makeReadingText(typed: string): ReadingText {
+  const text = typed.trim().slice(0, OWN_TEXT_MAX_CHARS);
+  const paragraphs = splitParagraphs(text);
   const wordCount = countOwnTextWords(text);
   return {
     text,
     paragraphs: paragraphs.length > 0 ? paragraphs : [text],
     wordCount,
     estimatedSec: estimateOwnSeconds(wordCount),
-    source,
   };
 }
-
-export function makeReadingText(typed: string): ReadingText {
-  const text = typed.trim().slice(0, OWN_TEXT_MAX_CHARS);
-  return prepare(text, splitParagraphs(text), "local");
-}
-
-export const aiReadingText = (text: string) => prepare(text.trim(), textLines(text), "ai");
 
 /** An edited scene counts as an own text. */
 export const withRoleEstimate = (reading: ReadingText, sceneText: string): ReadingText =>

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import type { TrainerKey } from "../../../../core/trainer-key";
 import { resolveArtFallback } from "../../../../ui/art-fallback";
+import { PinnedAction } from "../../../../ui/frames/PinnedAction";
 import { BoundText } from "../../../../ui/kit/BoundText";
 import { useBackCloses } from "../../../../ui/state/use-back-closes";
 import type { TrainerHue } from "../../../../ui/trainer-hue";
@@ -66,7 +67,7 @@ export function EntryTopicView({
       {topic.control}
       <span className="sv-entry-topic__filler" />
       {notice}
-      {action}
+      <PinnedAction>{action}</PinnedAction>
       {topic.note !== undefined && (
         <p className="sv-small sv-entry-topic__note" role="status">
           {topic.note || "\u00a0"}

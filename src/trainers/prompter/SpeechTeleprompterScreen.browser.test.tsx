@@ -1,0 +1,89 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { signIn } from "../../core/util/testing";
+import { setTrainerLooks } from "../../ui/switches/trainer-looks";
+import { analysisWith, writtenAnalysisAnswer } from "../../voice/testing";
+import { readPrompterDraft } from "./prompter-draft";
+import { SpeechTeleprompterScreen } from "./SpeechTeleprompterScreen";
+
+const SPEECH = "Завтра мы открываем новый зал. Приходите к девяти. Мне нужны два помощника.";
+const REMARK = "Начните с просьбы, потом назовите время.";
+const analysis = analysisWith({ improvedAnswer: REMARK });
+
+const button = (name: string | RegExp) => page.getByRole("button", { name });
+const field = () => page.getByRole("textbox");
+
+async function open(looks: Parameters<typeof setTrainerLooks>[0] = {}) {
+  setTrainerLooks(looks);
+  const props = {
+    showInlineBack: true,
+    showHelp: false,
+    followEnabled: false,
+    prompterV2: false,
+    onBack: vi.fn(),
+    onStageActiveChange: vi.fn(),
+    onCoachProgress: vi.fn(),
+  };
+  await render(<SpeechTeleprompterScreen accessToken={signIn("anna")} {...props} />);
+}
+
+async function writeOwnText() {
+  await button(/^Практика/).click();
+  await page.getByRole("tab", { name: "Свободный текст" }).click();
+  await field().fill(SPEECH);
+}
+
+beforeEach(() => {
+  localStorage.clear();
+  vi.spyOn(window, "fetch").mockImplementation(async (address) =>
+    String(address).includes("/analyze")
+      ? Response.json(writtenAnalysisAnswer(analysis))
+      : new Response(null, { status: 404 }),
+  );
+});
+
+test("the coach's remark about the order never takes the place of the speech", async () => {
+  await open();
+  await writeOwnText();
+  await button("Разобрать структуру").click();
+  await expect.element(page.getByText(REMARK)).toBeVisible();
+  await button("Внести правки").click();
+  await expect.element(field()).toHaveValue(SPEECH);
+  await field().fill(`${SPEECH} Спасибо!`);
+  expect(readPrompterDraft()?.freeform).toBe(`${SPEECH} Спасибо!`);
+  await button("К телесуфлёру").click();
+  await expect.element(page.getByText("Приходите к девяти.")).toBeInTheDocument();
+  await expect.element(page.getByText(REMARK)).not.toBeInTheDocument();
+});
+
+test("a speech that was read waits for the next rehearsal", async () => {
+  await open();
+  await writeOwnText();
+  await button("Читать без разбора").click();
+  await button("Начать телесуфлёр").click();
+  await button("Завершить чтение").click();
+  await expect.element(page.getByText("Текст прочитан")).toBeVisible();
+  expect(readPrompterDraft()?.freeform).toBe(SPEECH);
+});
+
+test("each situation keeps what was written by its scheme", async () => {
+  await open();
+  await button(/^Практика/).click();
+  await page.getByRole("tab", { name: "По структуре" }).click();
+  await field().fill("Закрыли отчёт.");
+  await button("Питч идеи").click();
+  await expect.element(field()).toHaveValue("");
+  await button("Ситуация").click();
+  await button("Стендап / статус").click();
+  await expect.element(field()).toHaveValue("Закрыли отчёт.");
+});
+
+test("what the screen shows of an own speech is set where the speech is", async () => {
+  await open({ trainer_entry_v2: true, trainer_entry_v3: true, trainer_entry_v11: true });
+  await page.getByRole("radio", { name: "Практика" }).click();
+  await button(/^Свой текст/).click();
+  await button(/^Текст на экране/).click();
+  await button(/^План/).click();
+  await expect.element(button(/^Текст на экране/)).toHaveTextContent("План");
+});
