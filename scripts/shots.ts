@@ -4,6 +4,8 @@
  *     npm run shots -- home door-mail    files or single walks; without a name, all
  *       --sizes=small,wide,large         in place of phone,small
  *       --whole                          also the full length of what scrolls
+ *       --meanwhile                      no pictures: the line drops, the token is renewed and the page
+ *                                        hidden in each state, and all must be as it was
  *       --readme                         draws the picture that the README opens with
  */
 import { rmSync } from "node:fs";
@@ -19,6 +21,7 @@ const { values, positionals } = parseArgs({
   options: {
     sizes: { type: "string", default: "phone,small" },
     whole: { type: "boolean" },
+    meanwhile: { type: "boolean" },
     readme: { type: "boolean" },
   },
 });
@@ -27,7 +30,8 @@ const sizes = values.readme ? ["phone" as const] : (values.sizes.split(",") as S
 
 await buildIfStale();
 
-rmSync(SHOTS_FOLDER, { recursive: true, force: true });
+if (!values.meanwhile) rmSync(SHOTS_FOLDER, { recursive: true, force: true });
+const projects = values.meanwhile ? ["meanwhile"] : sizes;
 const passed = await run(
   "playwright",
   [
@@ -36,14 +40,16 @@ const passed = await run(
     "--reporter=list",
     "--retries=0",
     `--workers=${names.length > 0 ? 2 : 4}`,
-    ...sizes.map((size) => `--project=${size}`),
+    ...projects.map((name) => `--project=${name}`),
   ],
   { SHOTS_WALKS: names.join("|"), SHOTS_WHOLE: values.whole ? "1" : "" },
 );
+
+process.exitCode = passed ? 0 : 1;
+if (values.meanwhile) process.exit();
 
 const records = readRecords();
 const faulty = records.filter(({ faults }) => faults.length > 0);
 console.log(`${records.length} views, ${faulty.length} with faults; each alone in ${SHOTS_FOLDER}`);
 for (const path of await drawSheets(records, sizes)) console.log(path);
 if (values.readme && passed) console.log(await drawMainScreens());
-process.exitCode = passed ? 0 : 1;

@@ -1,11 +1,12 @@
 import { writeFileSync } from "node:fs";
-import type { Page, Request } from "@playwright/test";
+import type { Page } from "@playwright/test";
 import type { App } from "./app.ts";
 import { runAxe } from "./axe.ts";
 import { findOutOfView, type MainAction } from "./in-view.ts";
 import { measure } from "./measure.ts";
 import { findStrangeNames } from "./names.ts";
 import { type ShotRecord, shotFile } from "./record.ts";
+import { settler } from "./settle.ts";
 import { SIZES, type Size } from "./sizes.ts";
 
 export interface State {
@@ -20,43 +21,18 @@ const LARGE_TEXT = `{
   document.adoptedStyleSheets = [sheet];
 }`;
 
-/** Runs in the page. What moves for longer than three seconds is meant to go on. */
-function isStill() {
-  const loads = [...document.images].some((one) => one.loading !== "lazy" && !one.complete);
-  const moves = document
-    .getAnimations()
-    .some(
-      (one) =>
-        one.playState === "running" && Number(one.effect?.getComputedTiming().endTime) < 3000,
-    );
-  const faces = [...document.fonts].map(({ status }) => status);
-  return !loads && !moves && faces.includes("loaded") && !faces.includes("loading");
-}
-
 /** Prepares a page, and gives the function that takes it to a state and tells its faults there. */
 export async function inspector(page: Page, walk: string, size: Size, fixedNames: RegExp[]) {
   const { viewport } = SIZES[size];
   const missing: string[] = [];
-  const underWay = new Set<Request>();
+  const settle = settler(page);
   let order = 0;
   page.on("response", (answer) => {
     const isPicture = answer.request().resourceType() === "image";
     if (isPicture && answer.status() >= 400) missing.push(answer.url());
   });
-  page.on("request", (request) => underWay.add(request));
-  page.on("requestfinished", (request) => underWay.delete(request));
-  page.on("requestfailed", (request) => underWay.delete(request));
-  page.on("load", () => underWay.clear());
   await page.addInitScript("window.ownTimeout = setTimeout.bind(window)");
   if (size === "large") await page.addInitScript(LARGE_TEXT);
-
-  /** Twice in a row, since one movement often begins as another ends. */
-  async function settle() {
-    for (let tries = 0, still = 0; tries < 30 && still < 2; tries++) {
-      await page.waitForTimeout(150);
-      still = underWay.size === 0 && (await page.evaluate(isStill)) ? still + 1 : 0;
-    }
-  }
 
   return async (app: App, state: string, { reach, main }: State) => {
     const shot = { walk, state, size, order: order++ };

@@ -19,5 +19,8 @@ export default defineConfig({
     actionTimeout: 30_000,
     launchOptions: hearing([{ seconds: 60, dbfs: -20 }]),
   },
-  projects: Object.entries(SIZES).map(([name, use]) => ({ name, use })),
+  projects: [
+    ...Object.entries(SIZES).map(([name, use]) => ({ name, use })),
+    { name: "meanwhile", use: SIZES.phone },
+  ],
 });

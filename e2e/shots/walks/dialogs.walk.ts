@@ -35,7 +35,8 @@ async function finish(app: App) {
 
 walk(
   "dialogs",
-  { fixedNames },
+  // It ends by itself.
+  { fixedNames, passing: [/^Прослушать реплику/] },
   {
     dialogs: { reach: openDialogs, main: null },
     "dialogs-adult": async (app) => {

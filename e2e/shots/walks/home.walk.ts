@@ -7,7 +7,10 @@ walk(
     home: (app) => app.asAnna(),
     "sheet-streak": (app) => app.sheet(/^Серия:/),
     "sheet-why": (app) => app.sheet("Почему это?"),
-    "story-week": (app) => app.sheet("Ваша неделя"),
+    "story-week": async (app) => {
+      await app.sheet("Ваша неделя");
+      await app.press("Пауза");
+    },
     "story-week-2": (app) => app.pressKey("ArrowRight"),
     "story-week-3": (app) => app.pressKey("ArrowRight"),
     story: async (app) => {
