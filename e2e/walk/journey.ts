@@ -42,6 +42,8 @@ const TROUBLES: Trouble[] = [
   502,
   503,
 ];
+/** By how much a phone's clock may be wrong. */
+const CLOCK_ERRORS_SEC = [-3600, -600, -10, 0, 10, 600, 3600];
 const PEOPLE = ["Агриппина", "Болеслава"];
 
 function randomOf(seed: number) {
@@ -79,8 +81,9 @@ export class Journey {
   private people: Person[] = [];
   private person!: Person;
   private platform = "ios";
-  /** How far the clocks of page and server are ahead of this machine's. */
+  /** How far the server's clock is ahead of this machine's, and the phone's ahead of the server's. */
   private ahead = 0;
+  private phoneAhead = 0;
   private isOffline = false;
   private isStorageBroken = false;
   /** What it mostly goes for. */
@@ -206,7 +209,8 @@ export class Journey {
     this.context.setDefaultTimeout(30_000);
     await this.context.exposeFunction("walkTell", ledger.noteEvent.bind(ledger));
     await this.context.addInitScript(PROBE);
-    await this.set("clock", this.ahead);
+    if (this.chance(0.2)) this.setPhoneWrong();
+    await this.set("clock", this.ahead + this.phoneAhead);
     this.page = await this.context.newPage();
     this.page.on("pageerror", ({ name, message, stack }) => {
       const place = /assets\/(\S+?)-[\w-]{8}\.js/.exec(stack ?? "")?.[1] ?? "the page";
@@ -276,9 +280,9 @@ export class Journey {
   private async skip(ms: number, times = 1) {
     this.ahead += ms * times;
     await this.wire.steer("clock", { advanceMs: ms * times });
-    const jump = { ms, times, ahead: this.ahead };
+    const jump = { ms, times, ahead: this.ahead + this.phoneAhead };
     const hasJumped = await this.inPage((given) => window.walk.skip(given), jump);
-    if (!hasJumped) await this.set("clock", this.ahead);
+    if (!hasJumped) await this.set("clock", jump.ahead);
     await this.calm(40);
   }
 
@@ -502,6 +506,12 @@ export class Journey {
     await this.context.setOffline(isOffline);
   }
 
+  private setPhoneWrong() {
+    const seconds = this.oneOf(CLOCK_ERRORS_SEC);
+    this.phoneAhead = seconds * 1000;
+    this.noteFault("phone's clock", ` ${seconds}s ahead`);
+  }
+
   private async breakStorage() {
     const state = this.oneOf(["full", "half-full", "throws"]);
     this.isStorageBroken = true;
@@ -536,6 +546,20 @@ export class Journey {
       [4, () => this.addFault("writes")],
       [0.5, () => this.addFault("code")],
       [2, () => this.setOffline(true)],
+      [
+        1.5,
+        () => {
+          this.wire.add({ trouble: 401, target: "signed", times: 1 });
+          this.noteFault("token renewed");
+        },
+      ],
+      [
+        1,
+        () => {
+          this.setPhoneWrong();
+          return this.skip(0);
+        },
+      ],
       [1.5, () => this.breakStorage()],
       [
         2,

@@ -9,8 +9,8 @@ export type Trouble = "drop" | "lost" | "hang" | "slow" | 401 | 429 | 500 | 502 
 
 export interface Fault {
   trouble: Trouble;
-  /** Calls that carry a recording, calls that change something, all calls, or the app's late code. */
-  target: "takes" | "writes" | "calls" | "code";
+  /** Calls that carry a recording, that change something, or a token; all calls, or the app's late code. */
+  target: "takes" | "writes" | "signed" | "calls" | "code";
   times: number;
 }
 
@@ -158,7 +158,12 @@ export class Wire {
       takeId: takeIn(text, UPLOADS)?.id,
     };
     const isWrite = method !== "GET" && !TELEMETRY.test(path);
-    const trouble = this.troubleFor(Boolean(call.takeId) && "takes", isWrite && "writes", "calls");
+    const trouble = this.troubleFor(
+      call.takeId !== undefined && "takes",
+      isWrite && "writes",
+      call.account !== null && "signed",
+      "calls",
+    );
     call.trouble = trouble;
     this.onSent(call);
     if (trouble === "hang") await this.hold(120_000, answer);
