@@ -12,6 +12,8 @@ import { SIZES, type Size } from "./sizes.ts";
 export interface State {
   reach: (app: App) => Promise<unknown>;
   main?: MainAction;
+  /** By itself, as a story does. */
+  movesOn?: boolean;
 }
 
 /** As a phone's web view does it: the letters grow, the boxes don't. */

@@ -90,10 +90,11 @@ export async function onlooker(page: Page, passing: RegExp[]) {
   await page.addInitScript(SENSES);
   const settle = settler(page);
 
-  return async (app: App, state: string, { reach }: State) => {
+  return async (app: App, state: string, { reach, movesOn }: State) => {
     await reach(app).catch((error) => {
       throw new Error(`${state} was not reached`, { cause: error });
     });
+    if (movesOn) return [];
     await settle();
     const faults: string[] = [];
     for (const [event, happen] of Object.entries(EVENTS)) {

@@ -7,11 +7,8 @@ walk(
     home: (app) => app.asAnna(),
     "sheet-streak": (app) => app.sheet(/^Серия:/),
     "sheet-why": (app) => app.sheet("Почему это?"),
-    "story-week": async (app) => {
-      await app.sheet("Ваша неделя");
-      await app.press("Пауза");
-    },
-    "story-week-2": (app) => app.pressKey("ArrowRight"),
+    "story-week": { reach: (app) => app.sheet("Ваша неделя"), movesOn: true },
+    "story-week-2": { reach: (app) => app.pressKey("ArrowRight"), movesOn: true },
     "story-week-3": (app) => app.pressKey("ArrowRight"),
     story: async (app) => {
       await app.sheet("Что такое Sanvel?");
