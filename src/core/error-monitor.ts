@@ -46,8 +46,11 @@ export const leaveBreadcrumb = (crumb: {
 
 /** Errors of the page itself name its address, and there the messenger puts data to sign in with. */
 function withoutLaunchData(event: ErrorEvent): ErrorEvent {
-  for (const { stacktrace } of event.exception?.values ?? []) {
-    for (const frame of stacktrace?.frames ?? []) frame.filename = frame.filename?.split(/[?#]/)[0];
+  for (const exception of event.exception?.values ?? []) {
+    const frames = exception.stacktrace?.frames ?? [];
+    for (const frame of frames) frame.filename = frame.filename?.split(/[?#]/)[0];
+    // It quotes the answer that it couldn't read, which may be somebody's speech.
+    if (exception.type === "ValiError") exception.value = "Unreadable answer";
   }
   return event;
 }

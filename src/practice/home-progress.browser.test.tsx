@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { renderHook } from "vitest-browser-react";
 import type { PracticeProgress } from "../api/schemas/progress";
 import { invalidateCache, notifyPracticeSaved } from "../core/api/cache";
@@ -91,13 +91,26 @@ test("without a network home shows what it kept and says since when, until the n
   await expect.poll(() => result.current.progress?.week.practicedDays).toBe(4);
 });
 
-test("a network that goes is noticed at once, however fresh the progress is", async () => {
+test("a network that goes is noticed, however fresh the progress is, and a short gap is not", async () => {
   answers = { "/progress": () => Response.json(practised(3)) };
   const { result } = await openHome();
   await expect.poll(() => result.current.progress).toEqual(practised(3));
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  onTestFinished(() => void vi.useRealTimers());
+
+  const online = answers;
+  answers = {};
+  window.dispatchEvent(new Event("offline"));
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(result.current.networkFailed).toBe(false);
+  answers = online;
+  window.dispatchEvent(new Event("online"));
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(result.current.networkFailed).toBe(false);
 
   answers = {};
   window.dispatchEvent(new Event("offline"));
+  await vi.advanceTimersByTimeAsync(20_000);
   await expect.poll(() => result.current.networkFailed).toBe(true);
   expect(result.current).toMatchObject({ progress: practised(3), progressFailed: false });
 });

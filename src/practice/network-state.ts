@@ -13,15 +13,28 @@ export const reportNetworkOutcome = (error: unknown) => networkFailed.set(isNetw
 export const isFeatureDisabledError = (error: unknown): boolean =>
   isApiError(error, { status: 404, code: "FEATURE_DISABLED" });
 
-/** Grows whenever the device goes online or offline. */
+/** In a lift or a tunnel the line is gone for a moment: nothing on the screen turns over for that. */
+const GAP_MS = 10_000;
+
+/** Grows whenever the device is online again, and when it has been offline for a while. */
 export function useConnectivityTick(): number {
   const [tick, count] = useReducer((changes: number) => changes + 1, 0);
   useEffect(() => {
-    window.addEventListener("online", count);
-    window.addEventListener("offline", count);
+    let gap: ReturnType<typeof setTimeout> | undefined;
+    const goOffline = () => {
+      clearTimeout(gap);
+      gap = setTimeout(count, GAP_MS);
+    };
+    const goOnline = () => {
+      clearTimeout(gap);
+      count();
+    };
+    window.addEventListener("online", goOnline);
+    window.addEventListener("offline", goOffline);
     return () => {
-      window.removeEventListener("online", count);
-      window.removeEventListener("offline", count);
+      clearTimeout(gap);
+      window.removeEventListener("online", goOnline);
+      window.removeEventListener("offline", goOffline);
     };
   }, []);
   return tick;

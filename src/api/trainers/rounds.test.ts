@@ -1,4 +1,6 @@
 import { expect, test } from "vitest";
+import { setCurrentSession } from "../../core/session/scope";
+import { signIn } from "../../core/util/testing";
 import { signInToTestServer } from "../testing";
 import {
   getDictionSummary,
@@ -7,6 +9,7 @@ import {
   patchTrainerRoundRating,
   postDictionAttempt,
   reportTrainerRound,
+  reportUnsentPractice,
 } from "./rounds";
 
 const ROUND = {
@@ -51,6 +54,32 @@ test("what was practised in a dead spot of the network still counts", async () =
   ]);
   expect(round).toMatchObject({ created: true, totalRounds: 1 });
   expect(attempt).toMatchObject({ created: true });
+});
+
+test("what ended without a line counts later, once and under its own account", async () => {
+  const { token, send, accountId } = await signInToTestServer();
+  const { clientRoundId } = ROUND;
+  const card = { cardId: "1", mode: "simple_sounds", tempo: "fast", selfRating: "clean" } as const;
+  await send("POST /local/faults", { path: "/v1/trainer/rounds*", status: 502, times: 4 });
+  await send("POST /local/faults", { path: "/v1/diction/attempts", drop: true, times: 3 });
+  const attempt = postDictionAttempt(token, { ...card, durationSec: 7, clientAttemptId: "1" });
+  await Promise.all([reportTrainerRound(token, ROUND), expect(attempt).rejects.toThrow()]);
+  expect(await patchTrainerRoundRating(token, { clientRoundId, selfRating: 4 })).toBe(true);
+
+  await reportUnsentPractice(signIn("somebody else"));
+  setCurrentSession({ provider: "telegram", accountId, accessToken: token, expiresIn: 3600 });
+  expect(await getTrainerRounds(token)).toEqual([]);
+
+  await Promise.all([reportUnsentPractice(token), reportUnsentPractice(token)]);
+  await reportUnsentPractice(token);
+  expect(await getTrainerRounds(token)).toMatchObject([{ clientRoundId, selfRating: 4 }]);
+  expect((await getDictionSummary(token)).modes).toContainEqual(
+    expect.objectContaining({ recorded: 1 }),
+  );
+  const calls = async () => (await send("GET /local/calls?path=/v1/trainer/rounds")).body.length;
+  const before = await calls();
+  await reportUnsentPractice(token);
+  expect(await calls()).toBe(before);
 });
 
 test("an older server gets the round with fewer fields, until it takes it", async () => {

@@ -1,5 +1,4 @@
 import { invalidateCache, notifyPracticeSaved } from "../../core/api/cache";
-import { isApiError } from "../../core/api/errors";
 import { ask, cachedRead, jsonOrNull, readShape, send } from "../endpoint";
 import { dictionSummaryCacheKey } from "../keys";
 import { dropPracticeFigures } from "../practice/figures";
@@ -13,6 +12,7 @@ import {
   dictionAttemptReplySchema,
   dictionSummarySchema,
 } from "../schemas/diction";
+import { amendUnsentReport, sendReport, sendUnsentReports } from "./unsent-reports";
 
 const ROUND_MODES = ["cuff", "research", "text", "voice", "speech"] as const;
 type RoundMode = (typeof ROUND_MODES)[number];
@@ -58,19 +58,6 @@ function shrinkingBodies(round: TrainerRound): object[] {
   return bodies;
 }
 
-/** The server counts each once by the client's id, so a lost connection is no reason to lose them. */
-const COUNTED_ONCE = { transientRetries: 2 };
-
-async function sendFirstAccepted(token: string, [body, ...smaller]: object[]): Promise<Response> {
-  try {
-    return await send(token, "POST /v1/trainer/rounds", body, COUNTED_ONCE);
-  } catch (error) {
-    const isRefused = isApiError(error, { status: 400 });
-    if (!isRefused || smaller.length === 0) throw error;
-    return sendFirstAccepted(token, smaller);
-  }
-}
-
 /** The points that a round earns. */
 const TRAINER_ROUND_XP = 5;
 
@@ -83,13 +70,17 @@ export interface TrainerRoundResult {
   totalRounds: number;
 }
 
-/** Null when the round could not be kept; never fails. */
+/** Null when the server hasn't taken the round, at least not yet; never fails. */
 export async function reportTrainerRound(
   token: string,
   round: TrainerRound,
 ): Promise<TrainerRoundResult | null> {
   try {
-    const response = await sendFirstAccepted(token, shrinkingBodies(round));
+    const response = await sendReport(token, {
+      call: "POST /v1/trainer/rounds",
+      id: round.clientRoundId,
+      bodies: shrinkingBodies(round),
+    });
     dropPracticeFigures(token);
     notifyPracticeSaved();
     const answer = asRecord(await response.json());
@@ -115,7 +106,7 @@ export async function patchTrainerRoundRating(
     await send(token, "PATCH /v1/trainer/rounds/rating", { clientRoundId, selfRating });
     return true;
   } catch {
-    return false;
+    return amendUnsentReport(token, clientRoundId, { selfRating });
   }
 }
 
@@ -198,7 +189,11 @@ export async function postDictionAttempt(
   token: string,
   attempt: DictionAttempt,
 ): Promise<DictionAttemptReply> {
-  const response = await send(token, "POST /v1/diction/attempts", attempt, COUNTED_ONCE);
+  const response = await sendReport(token, {
+    call: "POST /v1/diction/attempts",
+    id: attempt.clientAttemptId,
+    bodies: [attempt],
+  });
   invalidateCache(dictionSummaryCacheKey(token));
   dropPracticeFigures(token);
   const answer = await jsonOrNull(response);
@@ -207,6 +202,14 @@ export async function postDictionAttempt(
   dictionSummary.put(token, reply.summary);
   notifyPracticeSaved();
   return reply;
+}
+
+/** Reports what somebody has practised while the server was out of reach. */
+export async function reportUnsentPractice(token: string): Promise<void> {
+  if (!(await sendUnsentReports(token))) return;
+  invalidateCache(dictionSummaryCacheKey(token));
+  dropPracticeFigures(token);
+  notifyPracticeSaved();
 }
 
 /** For answers that are checked by the screen that asks. */

@@ -1,9 +1,32 @@
 import { useEffect } from "react";
+import { reportUnsentPractice } from "../../api/trainers/rounds";
 import { registerSignOutTask } from "../../core/bridge/sign-out";
+import { currentSession, onSessionChange } from "../../core/session/scope";
+import { onReturn } from "../../core/util/on-return";
 import { dropTakesOfLeaver, keepSendingQueuedTakes } from "../../voice/offline/offline-take-flush";
 
-/** Recordings that wait for a network are sent from any screen, and go with their speaker. */
+/**
+ * Recordings and reports of rounds that wait for a network are sent from any screen. The recordings go
+ * with their speaker.
+ */
 export function useQueuedTakes(): void {
   useEffect(keepSendingQueuedTakes, []);
   useEffect(() => registerSignOutTask(dropTakesOfLeaver), []);
+  useEffect(keepReportingPractice, []);
+}
+
+function keepReportingPractice() {
+  const report = () => {
+    const session = currentSession();
+    if (session && navigator.onLine) reportUnsentPractice(session.accessToken).catch(() => {});
+  };
+  report();
+  window.addEventListener("online", report);
+  const forgetPage = onReturn(report);
+  const forgetSession = onSessionChange(report);
+  return () => {
+    window.removeEventListener("online", report);
+    forgetPage();
+    forgetSession();
+  };
 }

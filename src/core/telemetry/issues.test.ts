@@ -1,3 +1,4 @@
+import * as v from "valibot";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { ApiRequestError } from "../api/errors";
 import { clearCurrentSession } from "../session/scope";
@@ -52,6 +53,18 @@ test("an issue carries the app's version and never what somebody said", async ()
     correlationId: expect.stringMatching(/^[\da-f-]{36}$/),
     context: { platform: "ios", tgVersion: "8.0", route: "home" },
   });
+});
+
+test("a report of an unreadable answer names the field, and none of its words", async () => {
+  const answer = { items: [{ words: "меня зовут Анна" }] };
+  const schema = v.object({ items: v.array(v.object({ words: v.number() })) });
+  const { issues } = v.safeParse(schema, answer);
+  const error = issues && new v.ValiError(issues);
+  expect(error?.message).toContain("Анна");
+  reportError({ error, code: "uncaught", source: "miniapp" });
+  const [issue] = await sent();
+  expect(issue?.message).toBe("Unreadable answer: items.0.words is no number");
+  expect(JSON.stringify(issue)).not.toContain("Анна");
 });
 
 test("network noise, 401 and 429 aren't reported, and what a person writes always is", async () => {

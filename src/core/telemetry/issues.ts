@@ -1,3 +1,4 @@
+import { type BaseIssue, getDotPath, isValiError } from "valibot";
 import { getSessionCorrelationId } from "../api/client-header";
 import { isAbortError, isAiConsentDeclined } from "../api/errors";
 import { APP_VERSION } from "../app-version";
@@ -217,9 +218,14 @@ function isBeingReviewed(): boolean {
 }
 
 function messageOf(failure: unknown): string {
+  if (isValiError(failure)) return failure.issues.map(unreadableField).join("; ");
   const text = failure instanceof Error ? failure.message : failure;
   return typeof text === "string" ? text.trim() : "";
 }
+
+/** An answer's own words stay out of it: they may be somebody's speech. */
+const unreadableField = (issue: BaseIssue<unknown>) =>
+  `Unreadable answer: ${getDotPath(issue) ?? "the whole"} is no ${issue.expected ?? issue.type}`;
 
 const fieldOf = (error: unknown, name: string): unknown =>
   typeof error === "object" && error !== null

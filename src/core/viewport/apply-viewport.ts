@@ -9,6 +9,13 @@ import {
 } from "./layout";
 import { resolveSafeInsets } from "./safe-insets";
 
+/** From then on this device's measures are believed: with none, the keyboard was put down. */
+let hasMeasuredKeyboard = false;
+
+const isKeyboardForeseen = () =>
+  !hasMeasuredKeyboard &&
+  (navigator.maxTouchPoints > 0 || !window.matchMedia("(pointer: fine)").matches);
+
 /** Measures the page in its host and tells the style sheets, which lay every screen out by it. */
 export function applyViewport(
   webApp: MessengerWebApp | null | undefined,
@@ -18,15 +25,15 @@ export function applyViewport(
   const { visualViewport, innerHeight } = window;
   const stableHeight =
     webApp?.viewportStableHeight || webApp?.viewportHeight || visualViewport?.height || innerHeight;
-  const keyboard = settleKeyboardState({
-    measured: measureKeyboard({
-      stableHeight,
-      layoutHeight: innerHeight,
-      visualHeight: visualViewport?.height || webApp?.viewportHeight || innerHeight,
-      visualOffsetTop: visualViewport?.offsetTop ?? 0,
-    }),
-    fieldFocused,
+  const measured = measureKeyboard({
+    stableHeight,
+    layoutHeight: innerHeight,
+    visualHeight: visualViewport?.height || webApp?.viewportHeight || innerHeight,
+    visualOffsetTop: visualViewport?.offsetTop ?? 0,
   });
+  hasMeasuredKeyboard ||= fieldFocused && measured.open;
+  const isForeseen = isKeyboardForeseen();
+  const keyboard = settleKeyboardState({ measured, fieldFocused, isForeseen });
   const insets = resolveSafeInsets(webApp);
   const fullscreen = webApp?.isFullscreen === true;
   const brandTop = brandBandTop({

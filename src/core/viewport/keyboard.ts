@@ -34,14 +34,18 @@ export function measureKeyboard(heights: {
 export function settleKeyboardState({
   measured,
   fieldFocused,
+  isForeseen,
 }: {
   measured: KeyboardState;
   fieldFocused: boolean;
+  /** This device brings one up for a field, and may not tell so by its measures. */
+  isForeseen: boolean;
 }): KeyboardState {
   if (!fieldFocused && measured.mode === "resize") {
     return { ...measured, open: false, mode: "closed", keyboardInset: 0 };
   }
-  if (fieldFocused && !measured.open) return { ...measured, open: true, mode: "overlay" };
+  if (fieldFocused && isForeseen && !measured.open)
+    return { ...measured, open: true, mode: "overlay" };
   return measured;
 }
 

@@ -65,6 +65,11 @@ test("the field that someone types into comes into view, and the keyboard counts
   const field = screen.getByLabelText("Имя").element() as HTMLInputElement;
   const surface = field.closest(".app-surface") as HTMLElement;
 
+  // A laptop has none to bring up.
+  field.focus({ preventScroll: true });
+  expect(root).toHaveAttribute("data-keyboard", "closed");
+  field.blur();
+  vi.spyOn(navigator, "maxTouchPoints", "get").mockReturnValue(5);
   field.focus({ preventScroll: true });
   expect(root).toHaveAttribute("data-keyboard", "open");
   expect(root).toHaveAttribute("data-keyboard-mode", "overlay");

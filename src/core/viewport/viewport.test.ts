@@ -41,8 +41,12 @@ test.each<[string, Partial<Parameters<typeof computeSafeInsets>[0]>, object]>([
 
 test("a keyboard is told from a page that got smaller", () => {
   const page = { stableHeight: 800, layoutHeight: 800, visualHeight: 800, visualOffsetTop: 0 };
-  const settle = (change: Partial<typeof page>, fieldFocused: boolean) =>
-    settleKeyboardState({ measured: measureKeyboard({ ...page, ...change }), fieldFocused });
+  const settle = (change: Partial<typeof page>, fieldFocused: boolean, isForeseen = true) =>
+    settleKeyboardState({
+      measured: measureKeyboard({ ...page, ...change }),
+      fieldFocused,
+      isForeseen,
+    });
 
   const over = { open: true, mode: "overlay", keyboardInset: 300, overlay: 300, liveHeight: 500 };
   expect(settle({ visualHeight: 500 }, false)).toEqual(over);
@@ -53,6 +57,7 @@ test("a keyboard is told from a page that got smaller", () => {
 
   // A field has the focus, so the keyboard is on its way.
   expect(settle({}, true)).toMatchObject({ open: true, mode: "overlay" });
+  expect(settle({}, true, false)).toMatchObject({ open: false, mode: "closed" });
   expect(settle({ visualHeight: 740 }, false)).toMatchObject({ open: false, keyboardInset: 60 });
 });
 

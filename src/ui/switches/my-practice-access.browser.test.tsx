@@ -18,12 +18,28 @@ test("the section opens and closes as the server says, and the last question cou
   const slow = slowAnswer<Response>();
   fetch.mockImplementationOnce(() => slow.answer);
   window.dispatchEvent(new Event("focus"));
-  fetch.mockImplementation(async () => answer("yes"));
+  fetch.mockImplementation(async () => answer(false));
   window.dispatchEvent(new Event("focus"));
   await expect.element(section).toHaveTextContent("закрыто");
   slow.give(answer(true));
   await new Promise((resolve) => setTimeout(resolve, 20));
   await expect.element(section).toHaveTextContent("закрыто");
+});
+
+test.each([
+  ["a refusal", async () => Response.json({ error: "BUSY" }, { status: 409 })],
+  ["an answer of another shape", async () => answer("yes")],
+])("the section stays open after %s", async (_, failure) => {
+  const fetch = vi.spyOn(window, "fetch").mockImplementation(async () => answer(true));
+  const screen = await render(<Hub token={signIn("anna")} />);
+  const section = screen.getByRole("status");
+  await expect.element(section).toHaveTextContent("Моя практика");
+
+  const asked = fetch.mockClear().mockImplementation(failure);
+  window.dispatchEvent(new Event("focus"));
+  await expect.poll(() => asked.mock.calls.length).toBe(1);
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  await expect.element(section).toHaveTextContent("Моя практика");
 });
 
 test("another account begins without it", async () => {

@@ -1,13 +1,14 @@
 import { useEffect, useState } from "react";
+import { ask } from "../../api/endpoint";
+import { asRecord } from "../../api/readers";
 import { nativeRouteMissing } from "../../core/api/native-routes";
-import { request } from "../../core/api/request";
 
 const PATH = "/v1/my-practice/access";
 const CHECK_EVERY_MS = 30_000;
 
 /**
  * Keeps asking whether this person has the section of their own practice: it is opened and closed on
- * the server while the app runs. Any doubt closes it.
+ * the server while the app runs. A check that fails says nothing, and closes nothing.
  */
 function watchMyPracticeAccess(token: string, report: (isEnabled: boolean) => void): () => void {
   let lastCheck = 0;
@@ -18,7 +19,7 @@ function watchMyPracticeAccess(token: string, report: (isEnabled: boolean) => vo
     lastCheck += 1;
     const thisCheck = lastCheck;
     const isEnabled = await readAccess(token);
-    if (isWatching && thisCheck === lastCheck) report(isEnabled);
+    if (isEnabled !== null && isWatching && thisCheck === lastCheck) report(isEnabled);
   }
 
   async function start() {
@@ -53,12 +54,12 @@ export function useMyPracticeAccess(token: string | null | undefined): boolean {
   return access?.token === token && access?.isEnabled === true;
 }
 
-async function readAccess(token: string): Promise<boolean> {
+/** Null when the server hasn't said. */
+async function readAccess(token: string): Promise<boolean | null> {
   try {
-    const answer = await request(PATH, {}, token);
-    const { enabled } = await answer.json();
-    return enabled === true;
+    const { enabled } = asRecord(await ask(token, `GET ${PATH}`));
+    return typeof enabled === "boolean" ? enabled : null;
   } catch {
-    return false;
+    return null;
   }
 }

@@ -9,7 +9,17 @@ test("an advice that can be acted on is shown without the blanks around it", () 
 });
 
 test.each([
+  "Главная ошибка — длинное начало. Назовите вывод в первой же фразе.",
+  "Вы говорили 3.5 минуты. Продолжайте! Но начните сразу с вывода.",
+])("one weak sentence doesn't cost the others: %s", (advice) => {
+  expect(adviceOrStructure(advice)).toEqual({ kind: "advice", text: advice });
+  const broken = `Не удалось разобрать конец. ${advice}`;
+  expect(adviceOrStructure(broken)).toEqual({ kind: "advice", text: advice });
+});
+
+test.each([
   null,
+  "Молодец! Произошла ошибка при разборе.",
   "Добавьте пример.",
   "— — — — — … — — — — — —",
   "Всё получилось, Так Держать и дальше",

@@ -14,7 +14,6 @@ const BROKEN_ADVICE_PHRASES = [
   "не удалось",
   "нет данных",
   "недостаточно данных",
-  "ошибка",
   "n/a",
   "null",
   "undefined",
@@ -23,8 +22,9 @@ const BROKEN_ADVICE_PHRASES = [
   "language model",
 ];
 
-/** Kind words that nobody can act on. */
+/** What such a sentence says can't be acted on by itself. */
 const GENERIC_ADVICE_PHRASES = [
+  "ошибка",
   "продолжайте",
   "так держать",
   "в том же духе",
@@ -45,17 +45,22 @@ const GENERIC_ADVICE_PHRASES = [
   "будьте увереннее",
 ];
 
-const USELESS_PHRASES = [...BROKEN_ADVICE_PHRASES, ...GENERIC_ADVICE_PHRASES];
+const SENTENCES = /.+?(?:[.!?…]+(?=\s|$)|$)/gsu;
 
-function isUsableAdvice(text: string | null | undefined): boolean {
-  const advice = text?.trim() ?? "";
-  if (advice.length < MIN_LENGTH || !/\p{L}{3}/u.test(advice)) return false;
-  if (/[{}[\]<>|]|\b(?:return|function)\b/.test(advice)) return false;
-  const lower = advice.toLowerCase();
-  return !USELESS_PHRASES.some((phrase) => lower.includes(phrase));
+const holdsNone = (phrases: readonly string[]) => (sentence: string) => {
+  const lower = sentence.toLowerCase();
+  return !phrases.some((phrase) => lower.includes(phrase));
+};
+
+/** Without the sentences that came out broken; null when no other one can be acted on. */
+function usableAdvice(text: string): string | null {
+  if (/[{}[\]<>|]|\b(?:return|function)\b/.test(text)) return null;
+  const whole = (text.match(SENTENCES) ?? []).filter(holdsNone(BROKEN_ADVICE_PHRASES));
+  const useful = whole.filter(holdsNone(GENERIC_ADVICE_PHRASES)).join("").trim();
+  return useful.length >= MIN_LENGTH && /\p{L}{3}/u.test(useful) ? whole.join("").trim() : null;
 }
 
-export const adviceOrStructure = (text: string | null | undefined): AdviceChoice =>
-  isUsableAdvice(text)
-    ? { kind: "advice", text: (text ?? "").trim() }
-    : { kind: "structure", steps: SELF_INTRO_STEPS };
+export function adviceOrStructure(text: string | null | undefined): AdviceChoice {
+  const advice = usableAdvice(text ?? "");
+  return advice ? { kind: "advice", text: advice } : { kind: "structure", steps: SELF_INTRO_STEPS };
+}

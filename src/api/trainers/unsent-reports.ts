@@ -1,0 +1,119 @@
+import { isApiError, isRefusal } from "../../core/api/errors";
+import { DAY_MS } from "../../core/app-day";
+import { serverNow } from "../../core/server-time";
+import { readStoredJson, writeStoredJson } from "../../core/storage";
+import { subjectKey } from "../../core/token-subject";
+import { send } from "../endpoint";
+import { asRecord, listOf, numberValue, oneOf, stringValue } from "../readers";
+
+/*
+ * What somebody has practised lies on the device, under their account, from before its report leaves
+ * until the server has answered. It counts each report once, by the client's id.
+ */
+
+const CALLS = ["POST /v1/trainer/rounds", "POST /v1/diction/attempts"] as const;
+
+export interface PracticeReport {
+  call: (typeof CALLS)[number];
+  /** The client's id, as it stands in the bodies. */
+  id: string;
+  /** The report, and what is left of it for servers that refuse newer fields. */
+  bodies: object[];
+}
+
+interface KeptReport extends PracticeReport {
+  keptAt: number;
+}
+
+const KEPT_FOR_MS = 7 * DAY_MS;
+const KEPT_MAX = 100;
+
+const keyOf = (token: string) => subjectKey("sanvel.unsentPractice.v1", token);
+
+function readKept(token: string): KeptReport[] {
+  const now = serverNow();
+  return readStoredJson(keyOf(token), (stored) =>
+    listOf(stored, (item) => {
+      const {
+        call: storedCall,
+        id: storedId,
+        keptAt: storedAt,
+        bodies: storedBodies,
+      } = asRecord(item);
+      const call = oneOf(storedCall, CALLS);
+      const id = stringValue(storedId);
+      const keptAt = numberValue(storedAt) ?? 0;
+      const bodies = listOf(storedBodies, asRecord);
+      const isFresh = now - keptAt <= KEPT_FOR_MS;
+      return call && id && bodies.length > 0 && isFresh ? { call, id, keptAt, bodies } : null;
+    }),
+  );
+}
+
+function writeKept(token: string, reports: KeptReport[]): void {
+  writeStoredJson(keyOf(token), reports.length > 0 ? reports.slice(-KEPT_MAX) : null);
+}
+
+const without = (token: string, id: string) => readKept(token).filter((kept) => kept.id !== id);
+
+const onTheirWay = new Set<string>();
+
+/** Fails as the call does. Without an answer the report stays here, and is sent later. */
+export async function sendReport(token: string, report: PracticeReport): Promise<Response> {
+  const { call, id, bodies } = report;
+  writeKept(token, [...without(token, id), { ...report, keptAt: serverNow() }]);
+  onTheirWay.add(id);
+  try {
+    const response = await sendFirstAccepted(token, call, bodies);
+    writeKept(token, without(token, id));
+    return response;
+  } catch (error) {
+    if (isFinal(error)) writeKept(token, without(token, id));
+    throw error;
+  } finally {
+    onTheirWay.delete(id);
+  }
+}
+
+async function sendFirstAccepted(
+  token: string,
+  call: PracticeReport["call"],
+  [body, ...smaller]: object[],
+): Promise<Response> {
+  try {
+    return await send(token, call, body, { transientRetries: 2 });
+  } catch (error) {
+    const isRefused = isApiError(error, { status: 400 });
+    if (!isRefused || smaller.length === 0) throw error;
+    return sendFirstAccepted(token, call, smaller);
+  }
+}
+
+/** A lapsed sign-in, a time-out or a busy server says nothing about the report. */
+const isFinal = (error: unknown) => isRefusal(error) && ![401, 408, 429].includes(error.status);
+
+/** Adds to the reports that still wait; false when there is none of this id. */
+export function amendUnsentReport(token: string, id: string, more: object): boolean {
+  const reports = readKept(token);
+  const report = reports.find((kept) => kept.id === id);
+  if (!report) return false;
+  report.bodies = report.bodies.map((body) => ({ ...body, ...more }));
+  writeKept(token, reports);
+  return true;
+}
+
+/** Sends what waits of the token's account. True when the server has taken some of it. */
+export async function sendUnsentReports(token: string): Promise<boolean> {
+  let hasSent = false;
+  for (const { keptAt: _, ...report } of readKept(token)) {
+    if (onTheirWay.has(report.id)) continue;
+    try {
+      await sendReport(token, report);
+      hasSent = true;
+    } catch (error) {
+      // The next one would fare no better.
+      if (!isFinal(error)) break;
+    }
+  }
+  return hasSent;
+}
