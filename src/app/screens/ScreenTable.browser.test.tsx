@@ -54,6 +54,16 @@ test("a trainer that is switched off says so, and comes back when it is on", asy
   await expect.element(screen.getByRole("heading", { name: "Пересказ" })).toBeVisible();
 });
 
+test("a trainer that lives on the server's texts asks guests to sign in, and opens once they have", async () => {
+  const { screen } = await show("retell", { retell_v1: true });
+  signIn("anna", { guest: true });
+  const ask = screen.getByText("Войдите, чтобы продолжить");
+  await expect.element(ask).toBeVisible();
+  signIn("anna");
+  await expect.element(ask).not.toBeInTheDocument();
+  await expect.element(screen.getByRole("heading", { name: "Пересказ" })).toBeVisible();
+});
+
 test("the speech diagnosis can be asked for again while it is off", async () => {
   const { root, screen } = await show("speech_diagnosis", { practice_speech_diagnosis: false });
   root.data.set({ quotas: normalizeUsageCounters({}) });

@@ -5,6 +5,7 @@ import { isAndroidSiteBuild } from "../../core/host/shell-info";
 import { reloadPage } from "../../core/reload-page";
 import type { ScreenKey } from "../../core/screen-key";
 import { useAction } from "../../core/session/use-action";
+import { useGuestMode } from "../../core/session/use-guest-mode";
 import { Button } from "../../ui/kit/Button";
 import { noteCoachProgress } from "../effects/coach-progress";
 import { noteFirstValue } from "../effects/first-value";
@@ -21,6 +22,7 @@ import { openScreen } from "../navigation/open-screen";
 import { openBugReport } from "../overlays/support-sheets";
 import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
+import { GuestTrainer } from "./GuestTrainer";
 import {
   EruditionScreen,
   RetellScreen,
@@ -122,13 +124,17 @@ export function SituationSlot({ session }: SlotProps) {
 export function TongueDeckSlot({ session }: SlotProps) {
   const root = useRoot();
   const cardId = useField(root.opening, "tongueCardId");
+  const props = useTrainerProps({ session });
+  const onRegisterBackHandler = useBackSlot("trainer");
+  const onBack = () => leaveTongueDeck(root);
+  if (useGuestMode()) return <GuestTrainer {...props} title="Дикция" onBack={onBack} />;
   return (
     <TongueDeckScreen
       key={cardId ?? "default"}
-      {...useTrainerProps({ session })}
+      {...props}
       initialItemId={cardId}
-      onRegisterBackHandler={useBackSlot("trainer")}
-      onBack={() => leaveTongueDeck(root)}
+      onRegisterBackHandler={onRegisterBackHandler}
+      onBack={onBack}
       onExplore={() => openScreen(root, "practice_hub")}
     />
   );
@@ -218,7 +224,9 @@ export function RetellSlot({ session }: SlotProps) {
   const { retell_v1, ui_sounds } = useField(useRoot().data, "flags");
   const props = useTrainerProps({ session });
   const onBack = useExtraTrainerBack();
+  const isGuest = useGuestMode();
   if (!retell_v1) return <UnavailableTrainer {...props} onBack={onBack} />;
+  if (isGuest) return <GuestTrainer {...props} title="Пересказ" onBack={onBack} />;
   return <RetellScreen {...props} soundEnabled={ui_sounds} onBack={onBack} />;
 }
 

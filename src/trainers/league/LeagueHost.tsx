@@ -2,7 +2,8 @@ import { Suspense, useEffect, useEffectEvent, useState, useSyncExternalStore } f
 import { type FeatureFlags, SAFE_FEATURE_DEFAULTS } from "../../api/start/flags";
 import { isStoreNativeShell } from "../../core/host/shell-info";
 import type { ScreenKey } from "../../core/screen-key";
-import { isGuestSession, onGenerationChange, sessionGeneration } from "../../core/session/scope";
+import { onGenerationChange, sessionGeneration } from "../../core/session/scope";
+import { useGuestMode } from "../../core/session/use-guest-mode";
 import { FallbackBoundary } from "../../ui/lazy/FallbackBoundary";
 import { lateScreen } from "../../ui/lazy/late-screen";
 import { duelLinkAction, parseDuelLink } from "./duel-link";
@@ -95,7 +96,8 @@ const NOTHING = { generation: -1, v2: false, queue: false };
 function useSecondProtocol(token: string, hasDuels: boolean) {
   const generation = useSyncExternalStore(onGenerationChange, sessionGeneration);
   const [found, setFound] = useState(NOTHING);
-  const isAsked = Boolean(token) && hasDuels && !isGuestSession();
+  const isGuest = useGuestMode();
+  const isAsked = Boolean(token) && hasDuels && !isGuest;
   const latestToken = useEffectEvent(() => token);
 
   useEffect(() => {

@@ -2,8 +2,8 @@ import { Suspense, useEffect, useEffectEvent, useRef, useState } from "react";
 import { getStories } from "../../api/home/home";
 import { hapticImpact } from "../../core/bridge/haptics";
 import { messengerWebApp } from "../../core/host/platform";
-import { isGuestSession } from "../../core/session/scope";
 import { useAnswer } from "../../core/session/use-answer";
+import { useGuestMode } from "../../core/session/use-guest-mode";
 import { useHrefOpener } from "../state/href-opener";
 import { checkIntroSeen, isIntroSeen, markIntroSeen } from "../state/seen-marks";
 import { HelpButton } from "./HelpButton";
@@ -34,8 +34,10 @@ interface SectionHelpTriggerProps {
  * Explains a section in a few stories. A dot says that some of them are new. Guests of the phone apps
  * have none, and asking for them would ask these people to sign in.
  */
-export const SectionHelpTrigger = ({ enabled = true, ...help }: SectionHelpTriggerProps) =>
-  enabled && !isGuestSession() ? <SectionHelp key={help.sectionKey} {...help} /> : null;
+export function SectionHelpTrigger({ enabled = true, ...help }: SectionHelpTriggerProps) {
+  const isGuest = useGuestMode();
+  return enabled && !isGuest ? <SectionHelp key={help.sectionKey} {...help} /> : null;
+}
 
 function SectionHelp({
   accessToken,

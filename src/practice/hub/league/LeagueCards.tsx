@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { hapticImpact } from "../../../core/bridge/haptics";
 import { isStoreNativeShell } from "../../../core/host/shell-info";
-import { isGuestSession } from "../../../core/session/scope";
+import { useGuestMode } from "../../../core/session/use-guest-mode";
 import { forMembers } from "../../../shell/guest/guest-sign-in";
 import { useLeagueFlags } from "../../../trainers/league/league-flags";
 import {
@@ -26,7 +26,8 @@ import "./LeagueCards.css";
 
 export function DuelQueueCard({ accessToken }: { accessToken: string }) {
   const { readV2, queue } = useLeagueFlags();
-  if (!accessToken || isGuestSession() || !readV2) return null;
+  const isGuest = useGuestMode();
+  if (!accessToken || isGuest || !readV2) return null;
   return (
     <div className="sv-rows">
       <Row

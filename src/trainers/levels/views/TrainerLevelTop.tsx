@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { useGuestMode } from "../../../core/session/use-guest-mode";
 import type { TrainerKey } from "../../../core/trainer-key";
 import { classNames } from "../../../ui/class-names";
 import { Chevron } from "../../../ui/icons/Chevron";
@@ -36,8 +37,11 @@ export function TrainerLevelTop({
 }: TrainerLevelTopProps) {
   const { status, data: row, previous, retry } = useTrainerLevelOf(accessToken, trainer);
   const hasChallenges = useLevelChallengesEnabled();
+  const isGuest = useGuestMode();
   useEffect(allowLevelCeremony, []);
 
+  // Only accounts have levels.
+  if (isGuest) return null;
   if (status === "error") return <LevelErrorRow text={LEVELS_COPY.loadError} onRetry={retry} />;
   if (!row) return <LevelRowSkeleton />;
 
