@@ -67,6 +67,9 @@ for (const visit of ["first", "second"]) {
     await server.reset();
     await page.getByRole("button", { name: "Попробовать снова" }).click();
     await expect(title).toHaveCount(0);
+    // For the new server a second visitor is somebody else, who gets no ticket of theirs.
+    const tickets = async () => (await server.readCalls("/v1/support/tickets", "POST")).length;
+    await expect.poll(tickets).toBe(visit === "first" ? 1 : 0);
   });
 }
 
