@@ -33,9 +33,11 @@ walk(
       await openWriting(app);
       await app.page.getByLabel("Ваш первый ответ").fill(ANSWER);
     },
-    rewrite: async (app) => {
+    written: async (app) => {
       await app.press("Получить разбор");
       await openResult(app, "Текст для второй записи");
+    },
+    rewrite: async (app) => {
       await app.press(/^Текст для второй записи/);
       await writeWithFirstWord(app);
     },
@@ -145,17 +147,13 @@ walk(
   "coach-trouble",
   { host: "messenger", fixedNames },
   {
-    // A form: on a low screen its button comes after the choices.
-    card: {
-      main: null,
-      async reach(app) {
-        await app.asAnna();
-        await openPersuasion(app);
-        await app.page.getByRole("radiogroup").getByRole("radio").last().click();
-        await app.see(/^Ситуации · /);
-        await app.page.locator(".sv-entry-cards button").first().click();
-        await app.see("Ваша роль в разговоре");
-      },
+    card: async (app) => {
+      await app.asAnna();
+      await openPersuasion(app);
+      await app.page.getByRole("radiogroup").getByRole("radio").last().click();
+      await app.see(/^Ситуации · /);
+      await app.page.locator(".sv-entry-cards button").first().click();
+      await app.see("Ваша роль в разговоре");
     },
     "no-microphone": async (app) => {
       await app.press("Записать ответ", "До 3 минут на ответ");
@@ -198,13 +196,10 @@ walk(
   "coach-shell",
   { host: "shell", flags: { result_v3: true, trainer_entry_v3: false }, fixedNames },
   {
-    library: {
-      async reach(app) {
-        await app.asAnna();
-        await app.press(/^Самопрезентация/, "Как хотите заниматься?");
-        await app.press(/^Практика Выберите/, "Знакомство");
-      },
-      main: null,
+    library: async (app) => {
+      await app.asAnna();
+      await app.press(/^Самопрезентация/, "Как хотите заниматься?");
+      await app.press(/^Практика Выберите/, "Знакомство");
     },
     "older-entry": async (app) => {
       await app.open(app.page.url(), "Слово дня");
@@ -221,15 +216,12 @@ walk(
       await openResult(app, "Совет будет на экране записи.");
     },
     saved: (app) => app.press("Сохранить речь", "Мои речи"),
-    limit: {
-      async reach(app) {
-        await app.server.setContent("quotas", { persuasion: { limit: 1, period: "lifetime" } });
-        await app.open(app.page.url(), "Слово дня");
-        await openPersuasion(app);
-        await app.button("Говорить").click();
-        await app.page.locator(".sv-gate").waitFor();
-      },
-      main: null,
+    limit: async (app) => {
+      await app.server.setContent("quotas", { persuasion: { limit: 1, period: "lifetime" } });
+      await app.open(app.page.url(), "Слово дня");
+      await openPersuasion(app);
+      await app.button("Говорить").click();
+      await app.page.locator(".sv-gate").waitFor();
     },
   },
 );

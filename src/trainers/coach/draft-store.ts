@@ -43,7 +43,10 @@ export function readTextCoachDraft(
   const stored = readStoredJson(keyOf(slot), v.parser(v.nullable(storedSchema)), storage);
   if (!stored) return null;
   const { at, ...draft } = stored;
-  return now >= at && now - at <= TEXT_COACH_DRAFT_MAX_AGE_MS ? draft : null;
+  if (now - at > TEXT_COACH_DRAFT_MAX_AGE_MS) return null;
+  // The phone's clock was set back: its day begins anew.
+  if (at > now) saveTextCoachDraft(slot, draft, storage, now);
+  return draft;
 }
 
 export function clearTextCoachDraft(slot: Slot, storage = localStorageOrNull()): void {

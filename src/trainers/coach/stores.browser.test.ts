@@ -17,7 +17,7 @@ beforeEach(() => localStorage.clear());
 test.each([
   [86_400_000, DRAFT],
   [86_400_001, null],
-  [-1, null],
+  [-1, DRAFT], // the phone's clock was set back
 ])("a draft that is %i ms old", (ageMs, found) => {
   saveTextCoachDraft("situation", DRAFT, localStorage, SAVED_AT);
   expect(readTextCoachDraft("situation", localStorage, SAVED_AT + ageMs)).toEqual(found);

@@ -18,9 +18,9 @@ export const REQUEST_COPY = {
 
 export const isNotHeard = (error: unknown) => isApiError(error, { code: "COACH_SPEECH_NOT_HEARD" });
 
-/** A take that may have arrived is waited for; a refused one stays on hold, to be sent again. */
+/** A take that may have arrived is waited for. A refused one can be sent again, but no later visit waits for it. */
 export function monitorStepOf({ failure, error }: FailedTake): MonitorStep {
-  const isOver = failure === "declined" || failure === "unreadable";
+  const isOver = failure === "declined" || failure === "unreadable" || failure === "refused";
   if (isOver || isNotHeard(error) || gateKindFromError(error)) return "finish";
   const isRefusal = error instanceof ApiRequestError && error.status < 500 && error.status !== 408;
   return isRefusal ? "pause" : "interrupted";

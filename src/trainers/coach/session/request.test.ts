@@ -76,8 +76,8 @@ const refusal = (status: number, code: string) =>
   new ApiRequestError(status, "server's words", code);
 
 test.each([
-  [refusal(400, "INVALID_COACH_REQUEST"), "pause", /^Не удалось отправить запись/],
-  [refusal(413, "AUDIO_TOO_LARGE"), "pause", /короче — до трёх минут — и/],
+  [refusal(400, "INVALID_COACH_REQUEST"), "finish", /^Не удалось отправить запись/],
+  [refusal(413, "AUDIO_TOO_LARGE"), "finish", /короче — до трёх минут — и/],
   [refusal(409, "COACH_SESSION_ALREADY_EXISTS"), "pause", /^Не удалось разобрать запись/],
   [refusal(503, "COACH_TEMPORARILY_UNAVAILABLE"), "interrupted", /^Не удалось получить разбор/],
   [new TypeError("Load failed"), "interrupted", /^Разбор не успел/],

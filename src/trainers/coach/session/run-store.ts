@@ -4,9 +4,10 @@ import type { TrainingHistorySession } from "../../../results/history/training-s
 import { readTextCoachDraft } from "../draft-store";
 import { familyOf } from "../family";
 import { comesFromHistory, type TextCoachSessionProps } from "../props";
+import { REWRITE_DRAFTS, type RewriteDraft } from "../rewrite-draft";
 import { readClarifyPreference } from "./clarify";
 import { type RunEvent, reduceRun } from "./reducer";
-import { type CoachRun, newRun, type RunOrigin } from "./run";
+import { type CoachRun, type InputMode, newRun, type RunOrigin } from "./run";
 
 /** Null when the history has changed meanwhile, and the second recording is no longer to be made. */
 export function resumeOrigin(
@@ -18,8 +19,21 @@ export function resumeOrigin(
   return { kind: "resume", session: resumable.session, secondClientId };
 }
 
+/** The new version as somebody left it, where it belongs to what they open. */
+function keptRewriteOf(props: TextCoachSessionProps, isChallenged: boolean): RewriteDraft | null {
+  const { initialScenarioId: linkId, initialPracticeChoice: choice } = props;
+  const { scenarios, trainer } = familyOf(props.lockScenario);
+  const kept = REWRITE_DRAFTS[trainer].load();
+  if (!kept || isChallenged) return null;
+  const { scenarioId, situationId } = kept;
+  const isOther =
+    (linkId && linkId !== scenarioId) ||
+    (choice?.kind === "self" && choice.situation.id !== situationId);
+  return !isOther && scenarios.some(({ id }) => id === scenarioId) ? kept : null;
+}
+
 /** The run that a screen opens with: from the history, from a link, or where its draft was left. */
-function openRun(props: TextCoachSessionProps): CoachRun {
+function openRun(props: TextCoachSessionProps, isChallenged: boolean): CoachRun {
   const { initialScenarioId: linkId, initialRepeatSession: repeated } = props;
   const { scenarios, trainer } = familyOf(props.lockScenario);
   const scenario = scenarios.find(({ id }) => id === linkId) ?? scenarios[0];
@@ -33,7 +47,26 @@ function openRun(props: TextCoachSessionProps): CoachRun {
     const origin: RunOrigin | null =
       resumeOrigin(props.initialResumeSession, props.initialSecondClientSessionId) ??
       (repeated ? { kind: "repeat", session: repeated } : null);
-    return origin ? reduceRun(run, { type: "opened", origin }) : run;
+    if (!origin) return run;
+    const opened = reduceRun(run, { type: "opened", origin });
+    const kept = REWRITE_DRAFTS[trainer].load();
+    if (!kept || kept.firstSessionId !== opened.firstSessionId) return opened;
+    const { rewrite, untouchedRewrite, words } = kept;
+    return { ...opened, rewrite, untouchedRewrite, words };
+  }
+
+  const allowedMode = (mode: InputMode) => (props.allowTextInput ? mode : "voice");
+  const kept = keptRewriteOf(props, isChallenged);
+  if (kept) {
+    const { situationId: _, ...training } = kept;
+    return {
+      ...run,
+      ...training,
+      stage: "rewrite",
+      inputMode: allowedMode(kept.inputMode),
+      keptOpenId: kept.scenarioId,
+      firstAnalysis: kept.analysis,
+    };
   }
 
   const stored = readTextCoachDraft(trainer);
@@ -46,14 +79,14 @@ function openRun(props: TextCoachSessionProps): CoachRun {
     ...notes,
     scenarioId,
     keptOpenId: scenarioId,
-    inputMode: props.allowTextInput ? inputMode : "voice",
+    inputMode: allowedMode(inputMode),
     answer: draft,
   };
 }
 
 /** The run of one screen. Whoever has waited reads it anew, and asks `hold` whether it is still their turn. */
-export function createRunStore(props: TextCoachSessionProps) {
-  const state = createStore(openRun(props));
+export function createRunStore(props: TextCoachSessionProps, isChallenged = false) {
+  const state = createStore(openRun(props, isChallenged));
   let turn = 0;
   return {
     state,

@@ -156,6 +156,10 @@ export const isSentAlready = (run: CoachRun) =>
 export const hasWords = ({ context, listener, purpose, answer }: CoachRun) =>
   (context + listener + purpose + answer).trim() !== "";
 
+/** It differs from what the coach, or the copy of the answer, had put there. */
+export const hasOwnRewrite = ({ rewrite, untouchedRewrite }: CoachRun) =>
+  rewrite !== untouchedRewrite;
+
 /** A limit stands in the way of what is on the screen. */
 export const isBlocked = (run: CoachRun) =>
   run.gate !== null && !secondAttemptOf(run) && !(run.take && isSentAlready(run));

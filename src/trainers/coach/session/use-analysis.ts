@@ -43,7 +43,11 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
       const error = status === "cancelled" ? REQUEST_COPY.cancelled : REQUEST_COPY.failed;
       dispatch({ type: "send_ended", error, offersReport: true });
     },
-    onUnavailable: () => dispatch({ type: "notice_given", error: REQUEST_COPY.unavailable }),
+    // Nothing more will come of it, so no later visit waits for it again.
+    onUnavailable() {
+      if (monitor.attempt) monitor.finish(monitor.attempt.clientSessionId);
+      dispatch({ type: "notice_given", error: REQUEST_COPY.unavailable });
+    },
     // A take of an earlier visit that never arrived is let go: it would hide the entry for good.
     onMissing() {},
   });

@@ -15,7 +15,7 @@ import { surfaceOf } from "./surface";
 import { type CoachAnalysisFlow, useAnalysis } from "./use-analysis";
 import { useChallengeTake } from "./use-challenge-take";
 import { useCompletion } from "./use-completion";
-import { useDraftAutosave } from "./use-draft-autosave";
+import { useDraftAutosave, useRewriteAutosave } from "./use-draft-autosave";
 import { useReading } from "./use-reading";
 import { type CoachSetup, useSetup } from "./use-setup";
 import { type CoachTakeFlow, useTake } from "./use-take";
@@ -36,6 +36,7 @@ export function useCoach(props: TextCoachSessionProps) {
   const isDeferred = analysis.monitor.deferred !== null;
 
   useDraftAutosave(setup);
+  useRewriteAutosave(setup);
   useChallengeTake(setup, () => void take.startRecording({ isLaunch: true }));
   useScreenWakeLock(isBusy);
   useUpkeep(setup, analysis.leave);

@@ -4,6 +4,7 @@ import { hapticImpact } from "../../../core/bridge/haptics";
 import { useStore } from "../../../core/store";
 import { playStepSound } from "../../../ui/sound/cues";
 import { unlockUiAudio } from "../../../ui/sound/ui-audio";
+import { useOwedChallenge } from "../../../ui/state/levels/challenge";
 import { readTrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
 import {
   useResultsUnified,
@@ -47,7 +48,8 @@ export function useSetup(props: TextCoachSessionProps) {
   const { accessToken, initialScenarioId } = props;
   const family = familyOf(props.lockScenario);
   const all: readonly TextCoachScenario[] = family.scenarios;
-  const [store] = useState(() => createRunStore(props));
+  const isChallenged = useOwedChallenge(family.trainer) !== null;
+  const [store] = useState(() => createRunStore(props, isChallenged));
   const run = useStore(store.state);
   const [hasSound] = useState(() => readTrainerPrefs().soundEnabled);
 

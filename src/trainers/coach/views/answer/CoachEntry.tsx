@@ -19,6 +19,7 @@ import { quotaOutLine, quotaState } from "../../../framework/quota";
 import { persuasionDrawArt, selfIntroDrawArt } from "../../picker/choice";
 import { hasWords, isBlocked } from "../../session/run";
 import type { Coach } from "../../session/use-coach";
+import { Trouble } from "../status-lines";
 import type { CoachViewProps } from "../view-props";
 import { Gate, LinkNotice } from "./notes";
 import { HistorySwitch, QuestionSwitch } from "./switches";
@@ -94,7 +95,14 @@ export function CoachEntry(view: CoachViewProps) {
         draw={draw}
         today={isSelf && !picks.on ? today : undefined}
         library={picks.library}
-        notice={run.gate && <Gate {...view} />}
+        notice={
+          (run.gate || run.error) && (
+            <>
+              <Trouble coach={coach} tone="soft" withMic={false} />
+              {run.gate && <Gate {...view} />}
+            </>
+          )
+        }
         action={isBlocked(run) ? undefined : action}
         hint={(values) => hintOf(coach, values)}
         loot={(run.counter && quotaOutLine(quotaState(family.serverKey, run.counter))) || undefined}

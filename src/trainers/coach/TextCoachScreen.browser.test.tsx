@@ -1,0 +1,111 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { signIn, slowAnswer } from "../../core/util/testing";
+import { setTrainerLooks } from "../../ui/switches/trainer-looks";
+import { writeCoachAttempt } from "../../voice/poll/coach-attempt";
+import { analysisWith, writtenAnalysisAnswer } from "../../voice/testing";
+import { readTextCoachDraft } from "./draft-store";
+import { PERSUASION } from "./family";
+import { TextCoachScreen } from "./TextCoachScreen";
+
+const ANSWER = "Мы сдадим проект в пятницу, если утром получим правки от отдела продаж. ".repeat(3);
+const MINE = "Прошу прислать правки утром: тогда в пятницу всё готово.";
+const SESSION = "5a0d5d0e-6f0c-4a68-9d8e-0d3c3b1f7a11";
+const analysis = analysisWith({ improvedAnswer: "Вариант коуча" });
+
+const button = (name: string | RegExp) => page.getByRole("button", { name });
+const newVersion = () => page.getByLabelText("Ваша новая версия");
+const answerField = () => page.getByLabelText("Ваш первый ответ");
+
+let session: unknown;
+let quotas: Promise<Response> | null;
+let sent: Record<string, unknown>[];
+
+async function open(token = signIn("anna")) {
+  localStorage.setItem("sanvel.trainerExperience.v1:anna:situation", "game");
+  localStorage.setItem("sanvel.trainerExperience.v1:boris:situation", "game");
+  return render(<TextCoachScreen accessToken={token} allowTextInput onBack={vi.fn()} />);
+}
+
+beforeEach(() => {
+  localStorage.clear();
+  setTrainerLooks({});
+  session = quotas = null;
+  sent = [];
+  vi.spyOn(window, "fetch").mockImplementation(async (address, init) => {
+    const path = String(address);
+    if (path.endsWith("/quotas") && quotas) return quotas;
+    if (path.includes("/analyze")) {
+      sent.push(JSON.parse(String(init?.body)));
+      return Response.json(writtenAnalysisAnswer(analysis));
+    }
+    if (path.includes("/by-client/") && session) return Response.json({ session });
+    return new Response(null, { status: 404 });
+  });
+});
+
+test("the new version outlasts a reload, until its author takes it back", async () => {
+  const { unmount } = await open();
+  await page.getByRole("tab", { name: "Текст" }).click();
+  await answerField().fill(ANSWER);
+  await page.getByRole("checkbox").click();
+  await button("Получить разбор").click();
+  await newVersion().fill(MINE);
+  expect(sent).toMatchObject([{ text: ANSWER, saveToHistory: false }]);
+  await unmount();
+
+  const again = await open();
+  await expect.element(newVersion()).toHaveValue(MINE);
+  await expect.element(page.getByText(analysis.summary).first()).toBeVisible();
+  await newVersion().fill(analysis.improvedAnswer);
+  await again.unmount();
+
+  await open();
+  await expect.element(page.getByRole("tab", { name: "Текст" })).toBeVisible();
+});
+
+test("what was begun isn't filed under the next account", async () => {
+  await open();
+  await page.getByRole("tab", { name: "Текст" }).click();
+  await answerField().fill(ANSWER);
+  expect(readTextCoachDraft("situation")?.draft).toBe(ANSWER);
+  signIn("boris");
+  await answerField().fill(`${ANSWER} И ещё.`);
+  expect(readTextCoachDraft("situation")).toBeNull();
+});
+
+test("an analysis that is gone for good is told once", async () => {
+  const token = signIn("anna");
+  const scenarioId = PERSUASION.scenarios[0]?.id ?? "";
+  const attempt = { clientSessionId: "c1", scenarioId, startedAt: Date.now(), mode: "voice" };
+  writeCoachAttempt(token, attempt as Parameters<typeof writeCoachAttempt>[1], scenarioId);
+  session = {
+    sessionId: SESSION,
+    scenarioId,
+    status: "succeeded",
+    transcript: null,
+    analysis: null,
+  };
+  setTrainerLooks({ trainer_entry_v2: true });
+
+  const { unmount } = await open(token);
+  await expect.element(page.getByText(/текст и разбор не сохранены/)).toBeVisible();
+  await expect.element(button("Говорить")).toBeVisible();
+  await unmount();
+  await open(token);
+  await expect.element(button("Говорить")).toBeVisible();
+  await expect.element(page.getByText(/текст и разбор не сохранены/)).not.toBeInTheDocument();
+});
+
+test("who leaves while a recording is about to begin isn't recorded", async () => {
+  const acquire = vi.spyOn(navigator.mediaDevices, "getUserMedia");
+  const slow = slowAnswer<Response>();
+  quotas = slow.answer;
+  const { unmount } = await open();
+  await button("Говорить").click();
+  await unmount();
+  slow.give(Response.json({ counters: {} }));
+  await new Promise((settle) => setTimeout(settle, 50));
+  expect(acquire).not.toHaveBeenCalled();
+});
