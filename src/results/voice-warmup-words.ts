@@ -44,3 +44,13 @@ export function semitoneWord(range: number | null): string {
     ? pluralRu(rounded, "полутон", "полутона", "полутонов")
     : "полутона";
 }
+
+/** What the button for sharing one's range says after each way out. */
+export const VOICE_SHARE_LABELS = {
+  idle: "Поделиться диапазоном",
+  failed: "Поделиться диапазоном",
+  shared: "Отправлено",
+  link: "Открыли Telegram",
+  copied: "Ссылка скопирована",
+};
+export type VoiceShareState = keyof typeof VOICE_SHARE_LABELS;

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { track } from "../../core/telemetry/queue";
 import "../../ui/tokens.css";
@@ -74,11 +74,21 @@ test("without a picture the figures still show, and the words can be sent", asyn
   });
 });
 
-test("a picture that can't be sent leaves its words, and a browser that shares nothing says so", async () => {
+test("a picture that can't be sent leaves its words; without a share sheet the link goes another way", async () => {
   const share = openBrowser("NotAllowedError", "shared");
   expect(await shareProgressCard({ ...SHARE, file: FILE })).toBe("shared");
   expect(share).toHaveBeenLastCalledWith({ text: "40 → 55" });
 
   openBrowser();
+  const copy = vi.spyOn(navigator.clipboard, "writeText").mockResolvedValueOnce();
+  expect(await shareProgressCard({ ...SHARE, file: FILE })).toBe("copied");
+  expect(copy).toHaveBeenCalledWith(`40 → 55\n${SHARE.url}`);
+  copy.mockRejectedValueOnce(new DOMException("", "NotAllowedError"));
   expect(await shareProgressCard({ ...SHARE, file: FILE })).toBe("failed");
+
+  const openTelegramLink = vi.fn();
+  vi.stubGlobal("Telegram", { WebApp: { initData: "user=1", openTelegramLink } });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  expect(await shareProgressCard({ ...SHARE, file: FILE })).toBe("link");
+  expect(openTelegramLink).toHaveBeenCalledWith(expect.stringContaining("/share/url?url="));
 });

@@ -18,6 +18,7 @@ import "./ProgressShareSheet.css";
 const OUTCOMES: Readonly<Record<ProgressShareOutcome, string>> = {
   shared: "Отправлено",
   link: "Открыли Telegram. Картинку можно сохранить долгим нажатием.",
+  copied: "Ссылка скопирована. Картинку можно сохранить долгим нажатием.",
   cancelled: "Отправка отменена",
   failed: "Не получилось отправить. Попробуйте ещё раз.",
 };
@@ -47,7 +48,9 @@ export function ProgressShareSheet({
     });
     setSending(false);
     setStatus(OUTCOMES[outcome]);
-    if (outcome === "shared" || outcome === "link") track("share_sent", { kind: "progress" });
+    if (outcome !== "cancelled" && outcome !== "failed") {
+      track("share_sent", { kind: "progress" });
+    }
   }
 
   return (

@@ -4,11 +4,15 @@ import {
   canShareFromPage,
   openTelegramShare,
   shareFromPage,
+  shareLink,
   shareSystem,
 } from "../../ui/share/share-channels";
 
-/** "link": the messenger's page for choosing a chat is open, or the link went without the picture. */
-export type ProgressShareOutcome = "shared" | "link" | "cancelled" | "failed";
+/**
+ * "link": the messenger's page for choosing a chat is open, or the link went without the picture.
+ * "copied": the words and the link wait in the clipboard.
+ */
+export type ProgressShareOutcome = "shared" | "link" | "copied" | "cancelled" | "failed";
 
 interface ProgressShare {
   file?: File;
@@ -29,7 +33,12 @@ export async function shareProgressCard({
     const shared = await shareFromPage({ files: [file], text: caption });
     if (shared !== "failed") return shared;
   }
-  if (!isAndroidShell()) return canShareFromPage() ? shareFromPage({ text: caption }) : "failed";
+  if (!isAndroidShell()) {
+    if (canShareFromPage()) return shareFromPage({ text: caption });
+    // The messenger's web view on Android shares nothing by itself.
+    const shared = await shareLink({ url, text: caption });
+    return shared === "shared" ? "link" : shared;
+  }
 
   const hasMessenger = Boolean(telegramWebAppUnlessWebSession()?.openTelegramLink);
   if (!hasMessenger && canShareFromPage()) {

@@ -16,6 +16,7 @@ import {
   isUnmeasured,
   semitoneWord,
   streakLine,
+  VOICE_SHARE_LABELS,
 } from "../../voice-warmup-words";
 import type { ShownWarmupDay, VoiceResultProps } from "./props";
 import "../../../ui/kit/Card.css";
@@ -39,7 +40,7 @@ function WarmupResult(props: WarmupResultProps) {
   const stats = <DayStats today={today} yesterday={summary.yesterday} />;
   const course = <CourseAndHistory {...props} />;
   const share: ResultAction = {
-    label: shareState === "sent" ? "Отправлено" : "Поделиться диапазоном",
+    label: VOICE_SHARE_LABELS[shareState],
     onClick: onShare,
   };
   const breathHint = firstBreathHint(today.breathingCycles);

@@ -4,6 +4,7 @@ import type { DictionRating } from "../../../api/schemas/diction";
 import type { SpeechMark } from "../../../api/schemas/speech-metrics";
 import type { VoiceWarmupDay } from "../../../api/schemas/voice-warmup";
 import type { DictionRoundTile } from "../../DictionTileIcon";
+import type { VoiceShareState } from "../../voice-warmup-words";
 
 /* What the drills' and games' results are given. Their trainers' own records fit into these. */
 
@@ -125,7 +126,7 @@ export interface VoiceResultProps {
     history: readonly ShownWarmupDay[] | null;
     tip?: { text?: string | null } | null;
   };
-  shareState: "idle" | "sent" | "failed";
+  shareState: VoiceShareState;
   onShare: () => void;
   onDone: () => void;
   onRepeat?: () => void;

@@ -1,7 +1,12 @@
 import { appleStoreRulesApply } from "../../../core/outside-links";
 import { DayStats, WarmupCourse, WarmupHistory } from "../../../results/VoiceWarmupDay";
 import type { VoiceResultProps } from "../../../results/views/drills/props";
-import { firstBreathHint, isUnmeasured, streakLine } from "../../../results/voice-warmup-words";
+import {
+  firstBreathHint,
+  isUnmeasured,
+  streakLine,
+  VOICE_SHARE_LABELS,
+} from "../../../results/voice-warmup-words";
 import { StreakFlame } from "../../../ui/brand/StreakFlame";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
@@ -63,7 +68,7 @@ export function VoiceWarmupResult(props: VoiceResultProps) {
           </Button>
         )}
         <Button variant="secondary" full onClick={props.onShare}>
-          {shareState === "sent" ? "Отправлено" : "Поделиться диапазоном"}
+          {VOICE_SHARE_LABELS[shareState]}
         </Button>
         {shareState === "failed" && (
           <p className="sv-notice is-error" role="alert">

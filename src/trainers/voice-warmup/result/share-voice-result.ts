@@ -1,14 +1,14 @@
 import { VOICE_WARMUP_START_PARAM, type VoiceWarmupState } from "../../../api/schemas/voice-warmup";
 import { track } from "../../../core/telemetry/queue";
 import { shareProgressCard } from "../../../results/share/share-progress-card";
-import { formatDecimal } from "../../../results/voice-warmup-words";
+import { formatDecimal, type VoiceShareState } from "../../../results/voice-warmup-words";
 import { shareUrlForStartParam } from "../../../ui/share/share-links";
 
 /** Null when nothing came of it that the result should show. */
 export async function shareVoiceResult({
   today,
   streakDays,
-}: VoiceWarmupState): Promise<"sent" | "failed" | null> {
+}: VoiceWarmupState): Promise<VoiceShareState | null> {
   if (!today) return null;
   track("share_open", { kind: "progress" });
   const caption =
@@ -19,7 +19,6 @@ export async function shareVoiceResult({
 
   const outcome = await shareProgressCard({ caption, url });
   if (outcome === "cancelled") return null;
-  if (outcome === "failed") return "failed";
-  track("share_sent", { kind: "progress" });
-  return "sent";
+  if (outcome !== "failed") track("share_sent", { kind: "progress" });
+  return outcome;
 }
