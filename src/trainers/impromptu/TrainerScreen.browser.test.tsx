@@ -140,3 +140,33 @@ test("practice opens the chosen topic and begins on it with one press", async ()
   const spends = server.sent("/v1/me/quotas/consume") as { idempotencyKey: string }[];
   expect(new Set(spends.map(({ idempotencyKey }) => idempotencyKey)).size).toBe(1);
 });
+
+test("a look at practice keeps the drawn topic, and its next topic is one's own choice", async () => {
+  setTrainerLooks(NEWEST);
+  setImpromptuB10(true);
+  openServer();
+  const screen = await open({ initialTopicId: "cuff_general_01" });
+  await expect.element(button(screen, "Начать · 1 минута")).toBeVisible();
+  await screen.getByRole("radio", { name: "Выбрать тему" }).click();
+  await expect.element(button(screen, /^новоеПредметы|^Предметы/)).toBeVisible();
+  await screen.getByRole("radio", { name: "Случайная тема" }).click();
+  await expect.element(button(screen, "Начать · 1 минута")).toBeVisible();
+
+  await screen.getByRole("radio", { name: "Выбрать тему" }).click();
+  await button(screen, /^новоеПредметы|^Предметы/).click();
+  await screen.getByRole("dialog").getByRole("button", { name: "Мяч" }).click();
+  await button(screen, "Начать · 1 минута").click();
+  await finishRound(screen);
+  await button(screen, "Новая тема").click();
+  await button(screen, "Начать новую попытку").click();
+  await expect.element(button(screen, /^новоеПредметы|^Предметы/)).toBeVisible();
+  expect(screen.getByText(/тема \d+ из \d+$/).elements()).toEqual([]);
+});
+
+async function finishRound(screen: RenderResult) {
+  const finish = button(screen, "Готово");
+  await expect.element(finish).toBeVisible();
+  await pause(100); // for the microphone to be listened to
+  later(9);
+  await finish.click();
+}

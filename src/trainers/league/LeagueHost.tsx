@@ -17,6 +17,7 @@ import {
   leagueChunk,
   leagueV11Chunk,
   openDuelChallenge,
+  openDuelQueue,
   openDuelScreen,
   openLeagueScreen,
   publishLeagueFlags,
@@ -177,6 +178,7 @@ function OpenOverlay({ overlay, hasWeekTable, onHome, ...common }: OpenOverlayPr
           key={isDuel ? overlay.duelId : overlay.game}
           target={target}
           onClose={fromLeague ? openLeagueScreen : closeLeagueOverlay}
+          onFindOpponent={queue ? openDuelQueue : undefined}
           onOpenDuel={(id) => openDuelScreen(id, fromLeague, protocol)}
         />
       );

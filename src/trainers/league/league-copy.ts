@@ -10,7 +10,7 @@ export const formatPoints = (points: number) =>
 const dayMonthUtc = dateFormatRu({ day: "numeric", month: "long", timeZone: "UTC" });
 
 /** A day, or a moment by Moscow's calendar: "9 марта". Empty for anything else. */
-export function formatLeagueDate(value: string): string {
+function formatLeagueDate(value: string): string {
   const date = dateOf(value);
   return date ? dayMonthUtc(new Date(date.getTime() + MOSCOW_AHEAD_MS)) : "";
 }
@@ -28,6 +28,14 @@ export function formatSeasonKey(key: string): string {
   const season = readSeasonKey(key);
   return season ? `${SEASON_MONTHS[season.quarter - 1]} ${season.year}` : key;
 }
+
+/** "неделя 3 из 13"; empty where the server didn't say. */
+export const seasonWeekText = (week: number, weeks: number): string =>
+  week > 0 && weeks > 0 ? `неделя ${week} из ${weeks}` : "";
+
+/** "Баллы считаем с понедельника, 9 марта" */
+export const pointsCountText = (from: string): string =>
+  ["Баллы считаем с понедельника", formatLeagueDate(from)].filter(Boolean).join(", ");
 
 export function waitingMoreText(needed: number): string {
   if (needed <= 0) return "";

@@ -11,6 +11,7 @@ import {
   saveLeagueNickname,
   unhideDuelMember,
 } from "./league-api";
+import { formatSeasonKey } from "./league-copy";
 import { DEFAULT_LEAGUE_FLAGS } from "./league-flags";
 import {
   openDuelChallenge,
@@ -20,6 +21,7 @@ import {
   publishLeagueFlags,
   readLeagueOverlay,
 } from "./league-state";
+import { LEAGUE_V11_COPY, weekTimeLeft } from "./week/week-copy";
 
 const publish = (flags: object) => publishLeagueFlags({ ...DEFAULT_LEAGUE_FLAGS, ...flags });
 
@@ -56,8 +58,33 @@ test.each([
   ["eligibility", { eligibility: {}, emblems: null }],
   ["emblems", { emblems: undefined }],
 ])("an answer with a broken %s is refused", (part, change) => {
-  expect(readLeagueState(VIEW)).toBe(VIEW);
+  expect(readLeagueState(VIEW)).toMatchObject(VIEW);
   expect(() => readLeagueState({ ...VIEW, ...change })).toThrow(`league payload: ${part}`);
+});
+
+test("what lacks its numbers is left out, and no text tells of what the server didn't say", () => {
+  const row = { rank: 1, nickname: "Лампа", points: 30 };
+  const week = { status: "active", you: { points: 25 }, group: { rows: [row, { rank: 2 }, null] } };
+  const view = readLeagueState({
+    ...VIEW,
+    week,
+    member: { status: "active" },
+    lastWeek: { rank: 3 },
+  });
+  expect(view).toMatchObject({
+    week: { you: null, group: { size: 3, rows: [row], divisionName: "Бронза" } },
+    member: { nickname: "Участник" },
+    lastWeek: null,
+  });
+  const { head, season } = LEAGUE_V11_COPY;
+  const { seasonWeek, seasonWeeks, seasonKey, closesAt } = view.week;
+  expect([
+    head.eyebrow("Бронза", seasonWeek, seasonWeeks),
+    head.startsNextWeek(view.member?.countsFrom ?? ""),
+    season.eyebrow(formatSeasonKey(seasonKey)),
+    season.left(seasonWeek, seasonWeeks),
+    weekTimeLeft(closesAt, 0),
+  ]).toEqual(["Бронза", "Баллы считаем с понедельника", "Сезон", "", ""]);
 });
 
 test("forms get the server's reasons, and empty fields aren't sent", async () => {

@@ -3,8 +3,9 @@ import { DAY_MS } from "../../../core/app-day";
 import { countWithPluralRu } from "../../../core/plural-ru";
 import type { LeagueView, LeagueWeek } from "../../../trainers/league/league-api";
 import {
-  formatLeagueDate,
   formatPoints,
+  pointsCountText,
+  seasonWeekText,
   waitingMoreText,
 } from "../../../trainers/league/league-copy";
 
@@ -30,15 +31,16 @@ export function leagueCardView({ member, week }: LeagueView, now: number): Leagu
   if (status === "active" && group && you) {
     const parts = [promotionText(group, you), leagueClosesText(week.closesAt, now)];
     return {
-      eyebrow: `${group.divisionName} · неделя ${week.seasonWeek} из ${week.seasonWeeks}`,
+      eyebrow: [group.divisionName, seasonWeekText(week.seasonWeek, week.seasonWeeks)]
+        .filter(Boolean)
+        .join(" · "),
       title: `${you.rank} место · ${formatPoints(you.points)}`,
       detail: parts.filter(Boolean).join(" · ") || null,
     };
   }
   const joined = { eyebrow: member.divisionName, title: LEAGUE_CARD_COPY.member };
   if (status === "starts_next_week") {
-    const detail = `Баллы считаем с понедельника, ${formatLeagueDate(member.countsFrom)}`;
-    return { ...joined, detail };
+    return { ...joined, detail: pointsCountText(member.countsFrom) };
   }
   return status === "waiting" ? { ...joined, detail: leagueWaitingText(week.waiting) } : null;
 }

@@ -55,30 +55,34 @@ export function DuelQueueScreen({ token, enabled, onClose, onToast }: DuelQueueS
   const state = useStore(search.state);
   const [game, setGame] = useState<DuelGame>("synonyms");
   const [level, setLevel] = useState<BotLevel>("medium");
+  const [tickedVersion, setTickedVersion] = useState<string>();
   const now = useServerClock(state.serverNow);
 
   if (open) {
+    function backToSearch() {
+      setOpen(null);
+      void search.load();
+    }
     return (
       <DuelScreen
         key={open.id}
         token={token}
         target={{ duelId: open.id, protocol: "v2" }}
         startedDuel={open.started}
-        onClose={() => {
-          setOpen(null);
-          void search.load();
-        }}
+        onClose={backToSearch}
+        onFindOpponent={enabled ? backToSearch : undefined}
         onOpenDuel={(id) => setOpen({ id })}
         onToast={onToast}
       />
     );
   }
 
-  const { ticket, usedToday, perDay } = state;
+  const { ticket, rules, usedToday, perDay } = state;
   const isDayOver = usedToday >= perDay;
   const isIdle = !isActiveTicket(ticket) && ticket?.state !== "started";
   const mayStart = enabled && state.loaded;
-  const card = { state, search, now, mayStart, maySearch: mayStart && !isDayOver };
+  const isTicked = rules !== null && rules.version === tickedVersion;
+  const card = { state, search, now, mayStart, maySearch: mayStart && !isDayOver, isTicked };
   return (
     <FrameLayer title="Дуэли" leave="close" onLeave={onClose}>
       {(bar: ReactNode) => (
@@ -104,7 +108,13 @@ export function DuelQueueScreen({ token, enabled, onClose, onToast }: DuelQueueS
               </select>
             </label>
           )}
-          <MatchmakingCard {...card} level={level} levels={BOT_LEVELS} onLevel={setLevel} />
+          <MatchmakingCard
+            {...card}
+            level={level}
+            levels={BOT_LEVELS}
+            onLevel={setLevel}
+            onTick={(isTicked) => setTickedVersion(isTicked ? rules?.version : undefined)}
+          />
           <p className="sv-small">{isDayOver ? `${DAY_NOTE} ${POINTS_NOTE}` : POINTS_NOTE}</p>
           <DuelsSection
             token={token}

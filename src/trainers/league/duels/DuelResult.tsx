@@ -34,7 +34,7 @@ export function DuelResult({ duel, name, total }: DuelResultProps) {
       <h2 className="sv-podium-title">
         <BoundText text={title} />
       </h2>
-      <div className={classNames("sv-duel sv-podium", !youWon && "has-no-bird")}>
+      <div className="sv-duel sv-podium">
         <Step
           name={DUEL_COPY.you}
           game={duel.game}
@@ -69,8 +69,13 @@ function Step({ name, game, score, total, isFirst, isOwn }: StepProps) {
   const [number, unit] = score?.counted ? duelScoreParts(game, score.score, total) : ["0"];
   return (
     <div className={isFirst ? "is-winner" : undefined}>
-      {isFirst && isOwn && (
-        <img src="/trainers/reel/mascot-cheer.webp" alt="" width={112} height={112} />
+      {isOwn && (
+        <img
+          src={`/trainers/reel/mascot-${isFirst ? "cheer" : "ready"}.webp`}
+          alt=""
+          width={112}
+          height={112}
+        />
       )}
       <small className="sv-podium__name">{name}</small>
       <b>{number}</b> <small>{unit ?? formatDuelScore(game, score).replace(/^0 · /, "")}</small>

@@ -30,13 +30,15 @@ export interface DuelScreenProps {
   /** A duel that has just begun elsewhere, with its microphone open. */
   startedDuel?: AnyDuelView;
   onClose: () => void;
+  /** Absent while the server finds no opponents. */
+  onFindOpponent?: () => void;
   onOpenDuel: (id: string) => void;
   onToast: (text: string) => void;
 }
 
 /** One duel over the whole app. A new target is a new screen: give it a key. */
 export function DuelScreen(props: DuelScreenProps) {
-  const { token, target, onClose, onOpenDuel, onToast } = props;
+  const { token, target, onClose, onFindOpponent, onOpenDuel, onToast } = props;
   const [soundEnabled] = useState(() => readTrainerPrefs().soundEnabled);
   /** Which round the person is about to leave. */
   const [leaving, setLeaving] = useState<number | null>(null);
@@ -71,7 +73,9 @@ export function DuelScreen(props: DuelScreenProps) {
               <ScreenSkeleton label={DUEL_COPY.loading} shape="card" title={false} />
             </DetailFrame>
           ) : stage === "view" && duel ? (
-            <OpenDuel {...{ token, run, state, duel, bar, onOpenDuel, onToast }} />
+            <OpenDuel
+              {...{ token, run, state, duel, bar, onClose, onFindOpponent, onOpenDuel, onToast }}
+            />
           ) : (
             <Waiting run={run} state={state} game={game} bar={bar} />
           )
@@ -146,7 +150,10 @@ function OpenDuel({
   state,
   duel,
   ...status
-}: PartProps & Pick<DuelScreenProps, "token" | "onOpenDuel" | "onToast"> & { duel: AnyDuelView }) {
+}: PartProps &
+  Pick<DuelScreenProps, "token" | "onClose" | "onFindOpponent" | "onOpenDuel" | "onToast"> & {
+    duel: AnyDuelView;
+  }) {
   const isToBePlayed = duel.status === "open" && duel.attempt?.submitted === false;
   useClock(isToBePlayed ? SECONDS_TICK_MS : MINUTES_TICK_MS);
   return (

@@ -31,6 +31,8 @@ export interface DuelStatusProps {
   onAccept: () => void;
   onResume: () => void;
   onRematch: () => void;
+  onClose: () => void;
+  onFindOpponent?: () => void;
   onOpenDuel: (id: string) => void;
   onToast: (text: string) => void;
 }
@@ -185,7 +187,15 @@ function nextStep({ duel, now, busy, ...on }: DuelStatusProps): ReactNode {
     const waitsForFriend = isFriendDuel(duel) && you.side === "challenger" && !opponent;
     return waitsForFriend && <ShareButton duel={duel} onToast={on.onToast} />;
   }
-  if (status !== "finished" || !duel.result || !isFriendDuel(duel) || !rematch) return null;
+  if (status !== "finished" || !duel.result) return null;
+  if (!isFriendDuel(duel)) {
+    return (
+      <Button size="lg" full onClick={on.onFindOpponent ?? on.onClose}>
+        {on.onFindOpponent ? DUEL_COPY.findOpponent : DUEL_COPY.done}
+      </Button>
+    );
+  }
+  if (!rematch) return null;
   const { duelId, ok } = rematch;
   if (duelId) {
     return (

@@ -1,4 +1,4 @@
-import { type ReactNode, useId, useState } from "react";
+import { type ReactNode, useId } from "react";
 import type { BotLevel, DuelOpponent, MatchmakingTicket } from "../../../api/schemas/duels";
 import { clamp } from "../../../core/util/clamp";
 import { BoundText } from "../../../ui/kit/BoundText";
@@ -53,26 +53,26 @@ const nameOf = (opponent: DuelOpponent) =>
 const isIdle = ({ ticket }: MatchmakingState) =>
   !isActiveTicket(ticket) && ticket?.state !== "started";
 
-/** The one big button, pinned under the page while nobody is looked for. */
+/** The one big button, pinned under the page while nobody is looked for: first the rules, then the search. */
 export function searchAction({
   state,
+  search,
   maySearch,
+  isTicked,
   onSearch,
-}: SearchProps & { onSearch: () => void }): ReactNode {
+}: SearchProps & { isTicked: boolean; onSearch: () => void }): ReactNode {
+  const { rules, accepted } = state;
+  if (!isIdle(state) || !rules) return null;
   return (
-    isIdle(state) &&
-    state.rules &&
-    state.accepted && (
-      <Button
-        size="lg"
-        full
-        loading={state.busy || !state.loaded}
-        disabled={!maySearch}
-        onClick={onSearch}
-      >
-        {COPY.title}
-      </Button>
-    )
+    <Button
+      size="lg"
+      full
+      loading={state.busy || !state.loaded}
+      disabled={!maySearch || !(accepted || isTicked)}
+      onClick={accepted ? onSearch : () => void search.accept()}
+    >
+      {accepted ? COPY.title : COPY.accept}
+    </Button>
   );
 }
 
@@ -80,6 +80,9 @@ interface MatchmakingCardProps extends SearchProps {
   level: BotLevel;
   levels: readonly BotLevel[];
   onLevel: (level: BotLevel) => void;
+  /** The rules are ticked, and not accepted yet. */
+  isTicked: boolean;
+  onTick: (isTicked: boolean) => void;
 }
 
 /** How the search stands. */
@@ -123,7 +126,7 @@ export function MatchmakingCard(props: MatchmakingCardProps) {
           </div>
         </Card>
       ) : (
-        <Idle {...props} isBusy={isBusy} />
+        <Idle {...props} />
       )}
       {error && (
         <>
@@ -199,15 +202,7 @@ function Ready({ ticket, now, search, mayStart, isBusy }: ReadyProps) {
   );
 }
 
-function Idle({
-  state,
-  search,
-  maySearch,
-  isBusy,
-  level,
-  levels,
-  onLevel,
-}: MatchmakingCardProps & { isBusy: boolean }) {
+function Idle({ state, level, levels, onLevel, isTicked, onTick }: MatchmakingCardProps) {
   const name = useId();
   const { ticket, rules, accepted, loaded } = state;
   const ended = ticket && <p role="status">{COPY.over}</p>;
@@ -237,7 +232,7 @@ function Idle({
   return (
     <section className="sv-duel-search">
       <h2 className="sv-heading">{COPY.title}</h2>
-      {rules && <Rules key={rules.version} {...{ rules, search, maySearch, isBusy }} />}
+      {rules && <Rules {...{ rules, isTicked, onTick }} />}
       {!rules && loaded && !state.busy && <p>{COPY.noRules}</p>}
     </section>
   );
@@ -245,14 +240,11 @@ function Idle({
 
 function Rules({
   rules,
-  search,
-  maySearch,
-  isBusy,
-}: Pick<SearchProps, "search" | "maySearch"> & {
+  isTicked,
+  onTick,
+}: Pick<MatchmakingCardProps, "isTicked" | "onTick"> & {
   rules: NonNullable<MatchmakingState["rules"]>;
-  isBusy: boolean;
 }) {
-  const [isTicked, setTicked] = useState(false);
   return (
     <>
       <Card className="sv-duel-terms">
@@ -268,18 +260,9 @@ function Rules({
           type="checkbox"
           label={COPY.acceptRules}
           checked={isTicked}
-          onChange={() => setTicked(!isTicked)}
+          onChange={() => onTick(!isTicked)}
         />
       </div>
-      <Button
-        size="lg"
-        full
-        loading={isBusy}
-        disabled={!isTicked || !maySearch}
-        onClick={() => void search.accept()}
-      >
-        {COPY.accept}
-      </Button>
     </>
   );
 }

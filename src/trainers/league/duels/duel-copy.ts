@@ -127,6 +127,8 @@ export const DUEL_COPY = {
   you: "Вы",
   rematch: "Реванш",
   openRematch: "Открыть реванш",
+  findOpponent: "Найти соперника",
+  done: "Готово",
   synonymsRound: (word: string, letter: string) => `Слово «${word}», буква «${letter}»`,
   listTitle: "Весь список",
   opponentReady: "Соперник готов",

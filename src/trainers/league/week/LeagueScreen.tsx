@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { divisionName, LEAGUE_TOP_DIVISION } from "../../../api/trainers/league-rules";
 import { hapticNotify } from "../../../core/bridge/haptics";
+import { upperFirst } from "../../../core/first-letter";
 import { isStoreNativeShell } from "../../../core/host/shell-info";
 import { Chevron } from "../../../ui/icons/Chevron";
 import { Icon } from "../../../ui/icons/Icon";
@@ -11,7 +12,7 @@ import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
 import { Sheet } from "../../../ui/sheet/Sheet";
 import type { DuelProtocol } from "../duels/duel-api";
 import type { LeagueRow, LeagueView, LeagueWeek } from "../league-api";
-import { formatLeagueDate, formatPoints } from "../league-copy";
+import { formatPoints, seasonWeekText } from "../league-copy";
 import { LEAGUE_COPY, LEAGUE_JOIN_COPY } from "./copy";
 import { DuelsSection } from "./DuelsSection";
 import { JoinForm } from "./LeagueForms";
@@ -182,7 +183,7 @@ function Standing({ view, onPage }: { view: LeagueView; onPage: (page: Page) => 
     );
   }
   if (week.status === "starts_next_week" && member) {
-    return <Note text={LEAGUE_COPY.startsNextWeek(formatLeagueDate(member.countsFrom))} />;
+    return <Note text={LEAGUE_COPY.startsNextWeek(member.countsFrom)} />;
   }
   if (week.status === "waiting" && week.waiting) {
     return (
@@ -220,7 +221,9 @@ function WeekCard({ week, group, you, onMember }: WeekCardProps) {
     <>
       <Card tone="raised">
         <p className="sv-eyebrow">
-          {`${group.divisionName} · ${LEAGUE_COPY.weekOf(week.seasonWeek, week.seasonWeeks)}`}
+          {[group.divisionName, upperFirst(seasonWeekText(week.seasonWeek, week.seasonWeeks))]
+            .filter(Boolean)
+            .join(" · ")}
         </p>
         <p className="sv-league-place">
           <b>{LEAGUE_COPY.place(you.rank)}</b>

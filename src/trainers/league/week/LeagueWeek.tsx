@@ -8,7 +8,7 @@ import { DuelGameList, DuelRows } from "../duels/DuelRows";
 import { type DuelProtocol, getDuelGames } from "../duels/duel-api";
 import { DUEL_COPY } from "../duels/duel-copy";
 import type { LeagueRow, LeagueView } from "../league-api";
-import { formatLeagueDate, waitingMoreText } from "../league-copy";
+import { waitingMoreText } from "../league-copy";
 import { DuelsPart } from "./DuelsPart";
 import { listDuelsBy } from "./DuelsSection";
 import { GroupTable, LastWeek, type LeaguePage } from "./LeaguePieces";
@@ -109,7 +109,7 @@ function headLines(week: LeagueView["week"], member: LeagueView["member"]) {
   if (status === "waiting" && waiting) {
     return { title: waiting.copy, line: waitingMoreText(waiting.needed) };
   }
-  const line = member && head.startsNextWeek(formatLeagueDate(member.countsFrom));
+  const line = member && head.startsNextWeek(member.countsFrom);
   return { title: head.joined, line };
 }
 

@@ -1,6 +1,6 @@
 import { type NicknameRejection, validateNickname } from "../../../api/trainers/league-nickname";
 import { countWithPluralRu } from "../../../core/plural-ru";
-import { formatPoints, formatSeasonKey, waitingMoreText } from "../league-copy";
+import { formatPoints, formatSeasonKey, pointsCountText, waitingMoreText } from "../league-copy";
 
 const formatPeople = (count: number) => countWithPluralRu(count, "человек", "человека", "человек");
 
@@ -14,9 +14,8 @@ export const LEAGUE_COPY = {
     `Откроется после ${required} дней практики. У вас ${days} из ${required}.`,
   join: "Участвовать",
   excluded: "Вы исключены из лиги по правилам. Уровни и серия остались с вами.",
-  startsNextWeek: (date: string) => `Вы в лиге. Баллы считаем с понедельника, ${date}.`,
+  startsNextWeek: (from: string) => `Вы в лиге. ${pointsCountText(from)}.`,
   waitingMore: (needed: number) => withStop(waitingMoreText(needed)),
-  weekOf: (week: number, weeks: number) => `Неделя ${week} из ${weeks}`,
   place: (rank: number) => `${rank} место`,
   today: (points: number, cap: number) => `Сегодня +${points} из ${cap}`,
   groupLine: (size: number) => `В группе ${formatPeople(size)}.`,

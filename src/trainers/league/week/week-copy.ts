@@ -10,7 +10,7 @@ import {
 import { DAY_MS, HOUR_MS } from "../../../core/app-day";
 import { countWithPluralRu, dayWord, pluralRu } from "../../../core/plural-ru";
 import { clamp } from "../../../core/util/clamp";
-import { readSeasonKey } from "../league-copy";
+import { pointsCountText, readSeasonKey, seasonWeekText } from "../league-copy";
 
 /* The words of the week's table; most others are those of the first look. */
 
@@ -45,12 +45,12 @@ export const LEAGUE_V11_COPY = {
   },
   head: {
     eyebrow: (division: string, week: number, ofWeeks: number) =>
-      `${division} · неделя ${week} из ${ofWeeks}`,
+      [division, seasonWeekText(week, ofWeeks)].filter(Boolean).join(" · "),
     place: (rank: number, size: number) => `${rank} место из ${size}`,
     promotes: (count: number, division: string) => `первые ${count} — в «${division}»`,
     top: "это высший дивизион",
     joined: "Вы в лиге",
-    startsNextWeek: (date: string) => `Баллы считаем с понедельника, ${date}`,
+    startsNextWeek: pointsCountText,
   },
   tabs: { week: "Неделя", season: "Сезон", friends: "Друзья", points: "Баллы" },
   /** Where friends can't be challenged. */
@@ -63,16 +63,19 @@ export const LEAGUE_V11_COPY = {
     earn: "Заработать баллы: тренировка дня",
   },
   season: {
-    eyebrow: (label: string) => `Сезон · ${label}`,
-    left: (week: number, ofWeeks: number) =>
-      week >= ofWeeks ? "Последняя неделя сезона" : `До конца сезона ${weeks(ofWeeks - week + 1)}`,
+    eyebrow: (label: string) => ["Сезон", label].filter(Boolean).join(" · "),
+    left(week: number, ofWeeks: number) {
+      if (!seasonWeekText(week, ofWeeks)) return "";
+      const left = weeks(ofWeeks - week + 1);
+      return week >= ofWeeks ? "Последняя неделя сезона" : `До конца сезона ${left}`;
+    },
     division: (division: string) =>
       `Ваш дивизион — «${division}». Он остаётся до конца сезона, новый сезон все начинают с «Бронзы».`,
     prizesTitle: "Награда сезона",
     emblem: "Эмблема сезона",
     emblemRule: `За ${weeks(LEAGUE_EMBLEM_WEEKS)} с баллами в одном сезоне. Даётся сама, когда сезон закончится.`,
     earnedTitle: "Ваши эмблемы",
-    earned: (count: number) => `${weeks(count)} с баллами`,
+    earned: (count: number) => (count > 0 ? `${weeks(count)} с баллами` : ""),
     none: "Эмблем пока нет.",
   },
   friends: {
@@ -120,6 +123,7 @@ export function leaguePointsTable(duels: boolean) {
 
 export function weekTimeLeft(closesAt: string, now: number): string {
   const left = Date.parse(closesAt) - now;
+  if (Number.isNaN(left)) return "";
   if (!(left > 0)) return "Подводим итоги недели";
   if (left < HOUR_MS) return "Меньше часа до итога";
   const isLastDay = left < DAY_MS;
