@@ -1,4 +1,4 @@
-import { runsInNativeShell } from "../../../core/host/kind";
+import { getHostKind, runsInNativeShell } from "../../../core/host/kind";
 import { hourRange } from "../../../support/notification-settings";
 import {
   NOTIFICATION_SETTINGS_COPY as COPY,
@@ -29,7 +29,11 @@ const HOURS_ROW = {
 export function NotificationReminderRows({ accessToken }: { accessToken: string }) {
   const { state, saving, saveError, retry, toggleReminders, setHour, toggleNews } =
     useNotificationSettings(accessToken);
-  if (state.status === "loading") return <AwaitedRows />;
+  if (state.status === "loading") {
+    // Elsewhere the bot reaches few people, and one row is all that comes.
+    if (getHostKind() === "telegram") return <AwaitedRows />;
+    return <ProfileRow {...REMINDER_ROW} subtitle={COPY.loading} />;
+  }
   if (state.status === "error")
     return <ProfileRow {...REMINDER_ROW} subtitle={COPY.loadError} onClick={retry} />;
 
@@ -76,7 +80,7 @@ export function NotificationReminderRows({ accessToken }: { accessToken: string 
   );
 }
 
-/** The rows of most people, without what only the server knows: what stands below stays in its place. */
+/** The rows of whom the bot reaches, without what only the server knows: what stands below stays in its place. */
 function AwaitedRows() {
   const awaitedSwitch = <SkeletonBlock width={52} height={32} radius={16} />;
   return (
