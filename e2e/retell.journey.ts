@@ -35,14 +35,18 @@ test("a text is read against the clock, retold, and counts once, however often i
   await page.context().setOffline(true);
   await page.clock.runFor(30_500);
   await app.see(/^Нет сети\. Запись не отправлена/);
-  await page.context().setOffline(false);
+  // What was said isn't thrown away by one press.
+  await app.press("Другой текст", "Удалить пересказ?");
+  await app.press("Оставить");
 
   const judged = { verdict: "incomplete", factsCount: 2, factsConveyed: [true, false, true] };
   await page.route("**/v1/retell/analyze", async (route) => {
     const answer = await (await route.fetch()).json();
     await route.fulfill({ json: { ...answer, ...judged, wordCount: 47, durationSec: 28.2 } });
   });
-  await app.press("Повторить отправку", /^Суть передана: 2 из 3 · 47 слов · 28 с$/);
+  // It goes by itself.
+  await page.context().setOffline(false);
+  await app.see(/^Суть передана: 2 из 3 · 47 слов · 28 с$/);
   const calls = await server.readCalls("/v1/trainer/rounds", "POST");
   expect(calls).toHaveLength(1);
 });

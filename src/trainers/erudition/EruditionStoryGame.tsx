@@ -1,5 +1,6 @@
 import { useLayoutEffect } from "react";
 import { useStore } from "../../core/store";
+import { useWhenOnline } from "../../core/util/use-when-online";
 import { ResultSlotFrame, StoryResultSlot } from "../../results/slots";
 import { Button } from "../../ui/kit/Button";
 import { guardSecondPress } from "../../ui/sheet/second-press";
@@ -27,7 +28,8 @@ export function EruditionStoryGame(props: EruditionStoryGameProps) {
     errorCopy: STORY_MIC_MESSAGES,
   });
   const state = useStore(run.state);
-  const { phase, turns, message, held, index } = state;
+  const { phase, turns, message, held, index, isOffline } = state;
+  useWhenOnline(phase === "error" && isOffline, run.checkAgain);
 
   // The next prompt stands where the last one was: a double tap must not end both.
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each prompt

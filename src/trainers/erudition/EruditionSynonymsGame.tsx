@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { ERUDITION_SCENARIO_ID } from "../../api/trainers/trainer-constants";
 import { useStore } from "../../core/store";
+import { useWhenOnline } from "../../core/util/use-when-online";
 import { ResultSlotFrame, SynonymResultSlot } from "../../results/slots";
 import { Button } from "../../ui/kit/Button";
 import { guardSecondPress } from "../../ui/sheet/second-press";
@@ -135,12 +136,7 @@ function useSynonymsRun(props: EruditionSynonymsGameProps) {
     onDeferred: run.recoveryDeferred,
   });
 
-  const waitsForNetwork = phase === "error" && isOffline && held !== null;
-  useEffect(() => {
-    if (!waitsForNetwork) return undefined;
-    window.addEventListener("online", run.tryAgain);
-    return () => window.removeEventListener("online", run.tryAgain);
-  }, [run, waitsForNetwork]);
+  useWhenOnline(phase === "error" && isOffline && held !== null, run.tryAgain);
 
   return { run, recorder };
 }

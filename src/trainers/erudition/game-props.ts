@@ -31,7 +31,7 @@ export interface EruditionSynonymsGameProps extends GameProps {
   /** Asks the coach about words that the list lacks. */
   aiCheck?: boolean;
   duel?: SynonymsDuelHook;
-  /** The id of the next take that is sent; those after it get ids of their own. */
+  /** The id of the next round that is reported; those after it get ids of their own. */
   roundId?: string;
   onRoundReported?: (clientRoundId: string) => void;
   onQuotaLine?: (line: QuotaLine) => void;

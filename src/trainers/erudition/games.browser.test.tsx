@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from "vitest";
+import { afterEach, expect, onTestFinished, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
 import { signIn } from "../../core/util/testing";
@@ -6,6 +6,7 @@ import { readQueuedCoachSession } from "../../voice/poll/queued-session";
 import { EruditionStoryGame } from "./EruditionStoryGame";
 import { EruditionSynonymsGame } from "./EruditionSynonymsGame";
 import type { EruditionSynonymsGameProps } from "./game-props";
+import { createStoryRun } from "./story/story-run";
 import { analysedTake, SESSION_ID } from "./testing";
 
 const SCENARIO = "erudition-synonyms";
@@ -113,6 +114,51 @@ test("a take that the network lost goes again by itself, under the same id", asy
   const ids = sent("analyze").map(
     ({ body }) => (body as { clientSessionId: string }).clientSessionId,
   );
+  expect(new Set(ids).size).toBe(1);
+});
+
+test("a challenge's word that failed once is said anew, and its round keeps the challenge's id", async () => {
+  const roundId = "0b1b7a5e-00aa-4000-8000-00000000000a";
+  let answer = (): Outcome => 500;
+  const { screen, sent } = await playMinute({ analyze: () => answer() }, { roundId });
+  await screen.getByRole("button", { name: "Записать заново" }).click();
+  answer = () => analysedTake(SAID);
+  await screen.getByRole("button", { name: /^Начать/ }).click();
+  const finish = screen.getByRole("button", { name: "Готово" });
+  await expect.element(finish).toBeEnabled();
+  await vi.advanceTimersByTimeAsync(5_000);
+  await finish.click();
+  await expect
+    .poll(() => sent("trainer/rounds"))
+    .toMatchObject([{ body: { clientRoundId: roundId } }]);
+  const ids = sent("analyze").map(({ body }) => (body as Record<string, string>).clientSessionId);
+  expect(ids[0]).toBe(roundId);
+  expect(ids.at(-1)).not.toBe(roundId);
+});
+
+test("a tale that the network lost waits for it, and is checked under the same id", async () => {
+  vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+  let answer = (): Outcome => "offline";
+  const calls = fakeNetwork(({ url }) => (url.includes("/analyze") ? answer() : 404));
+  const props = { accessToken: signIn("anna"), soundEnabled: false, onBack: vi.fn() };
+  const recorder = { start: vi.fn(), stop: vi.fn(), reset: vi.fn() };
+  const run = createStoryRun(
+    () => props,
+    () => recorder,
+  );
+  onTestFinished(run.open());
+  run.start();
+  run.recordingBegan();
+  run.endTake({ blob: new Blob(["not decodable"]), format: "webm", seconds: 40 });
+  await expect.poll(run.state.get).toMatchObject({ phase: "error", isOffline: true });
+  expect(run.state.get().message).toMatch(/^Нет связи/);
+
+  answer = () => analysedTake("Ничего похожего");
+  run.checkAgain();
+  await expect.poll(run.state.get).toMatchObject({ phase: "result", held: null });
+  const ids = calls
+    .filter(({ url }) => url.includes("/analyze"))
+    .map(({ body }) => (body as Record<string, string>).clientSessionId);
   expect(new Set(ids).size).toBe(1);
 });
 

@@ -12,6 +12,7 @@ import { useGameIntro } from "../framework/intro/use-game-intro";
 import { TrainerRoundScreen } from "../framework/TrainerRoundScreen";
 import { RetellIntro } from "./intro/RetellIntro";
 import { useRetellTexts } from "./intro/use-retell-texts";
+import { RetellFailure } from "./RetellFailure";
 import { RetellResultView } from "./RetellResultView";
 import { RETELL_TITLE, toRetellLevel } from "./retell-copy";
 import type { RetellRoundsProps } from "./retell-props";
@@ -46,12 +47,6 @@ export function RetellRounds(props: RetellRoundsProps) {
 
   const changeButton = onChangeExperience && (
     <ExperienceChangeButton mode={experience} onChange={onChangeExperience} />
-  );
-
-  const backButton = (
-    <Button full variant="ghost" onClick={onBack}>
-      Назад
-    </Button>
   );
 
   function content() {
@@ -114,33 +109,23 @@ export function RetellRounds(props: RetellRoundsProps) {
             role="status"
             title={<BoundText text={stage.error.message} />}
             text={retellGateCopy().note}
-            action={backButton}
+            action={
+              <Button full variant="ghost" onClick={onBack}>
+                Назад
+              </Button>
+            }
           />
         );
       case "error":
         return (
           <>
             {changeButton}
-            <WaitFrame
-              failed
-              title={<BoundText text={stage.error.message} />}
-              action={
-                <>
-                  {stage.canResend && (
-                    <Button full size="lg" onClick={round.resend}>
-                      Повторить отправку
-                    </Button>
-                  )}
-                  <Button
-                    full
-                    variant="secondary"
-                    onClick={() => (isPractice ? round.openIntro() : void round.start(level))}
-                  >
-                    {isPractice ? "Выбрать текст" : "Другой текст"}
-                  </Button>
-                  {backButton}
-                </>
-              }
+            <RetellFailure
+              message={stage.error.message}
+              onResend={stage.canResend ? round.resend : undefined}
+              otherLabel={isPractice ? "Выбрать текст" : "Другой текст"}
+              onOther={() => (isPractice ? round.openIntro() : void round.start(level))}
+              onBack={onBack}
             />
           </>
         );

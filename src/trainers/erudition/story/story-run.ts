@@ -9,6 +9,7 @@ import { playLandSound, playStepSound } from "../../../ui/sound/cues";
 import { readAudioBase64 } from "../../../voice/mic/audio";
 import { micCaptureSupported } from "../../../voice/mic/mic-session";
 import { analyzeTake, isQueuedAnalyzeResult } from "../../../voice/send/analyze";
+import { isOfflineUploadFailure } from "../../../voice/send/take-failure";
 import { gateKindFromError } from "../../framework/quota";
 import type { EruditionStoryGameProps, RecordedTake, StoryTurn } from "../game-props";
 import type { GameRecorder } from "../parts/use-game-run";
@@ -26,6 +27,8 @@ export interface StoryState {
   message: string | null;
   /** The take that can be sent to the check again. */
   held: RecordedTake | null;
+  /** The held take goes by itself once the network is back. */
+  isOffline: boolean;
 }
 
 export const STORY_MIC_MESSAGES = {
@@ -37,6 +40,7 @@ const MESSAGES = {
   unheard: "Мы вас не услышали. Нажмите «Попробовать снова» и говорите вслух.",
   late: "Проверка задержалась, поэтому фразы не засчитаны. Попробуйте ещё раз.",
   dayOver: "На сегодня проверок больше нет. Продолжим завтра.",
+  offline: "Нет связи. Проверим, что вы сказали, когда появится сеть.",
   failed: "Не получилось проверить, что вы сказали. Попробуйте ещё раз.",
 };
 
@@ -63,6 +67,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     leftSec: STORY_TURN_SECONDS,
     message: null,
     held: null,
+    isOffline: false,
   });
   const show = (change: Partial<StoryState>) => state.set({ ...state.get(), ...change });
 
@@ -99,6 +104,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
       leftSec: STORY_TURN_SECONDS,
       message: null,
       held: null,
+      isOffline: false,
     });
     duel?.onTurnStart(0);
     if (duel) startClock();
@@ -172,7 +178,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
   async function check(take: RecordedTake) {
     const { accessToken } = props();
     const { turns } = state.get();
-    show({ phase: "analyzing", message: null });
+    show({ phase: "analyzing", message: null, isOffline: false });
     const hasVoice = await takeHasVoice(take.blob);
     if (!isOpen) return;
     if (hasVoice === false) {
@@ -218,7 +224,9 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     }
     const gate = gateKindFromError(error);
     const isDayOver = gate === "day_limit" || gate === "hard_cap";
-    fail(isDayOver ? MESSAGES.dayOver : MESSAGES.failed, "error");
+    const isOffline = navigator.onLine === false && isOfflineUploadFailure(error);
+    show({ isOffline });
+    fail(isDayOver ? MESSAGES.dayOver : isOffline ? MESSAGES.offline : MESSAGES.failed, "error");
   }
 
   /** Only what was heard counts; a phrase that came after its time took all of it. */

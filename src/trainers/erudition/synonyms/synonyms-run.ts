@@ -115,10 +115,10 @@ export function createSynonymsRun(
   const counter = createStore<UsageCounter | null>(null);
   const show = (change: Partial<SynonymsState>) => state.set({ ...state.get(), ...change });
 
-  /** The ids of level challenges that a take was sent with. */
-  const servedIds = new Set<string>();
+  /** Each take has a session of its own; a challenge's id names the first one. */
+  const usedSessionIds = new Set<string>();
+  const reportedIds = new Set<string>();
   let clientRoundId = "";
-  let reportedId: string | null = null;
   let isOpen = false;
 
   const restPhase = () => (state.get().entry ? "ready" : "idle");
@@ -152,7 +152,8 @@ export function createSynonymsRun(
       return;
     }
     const { roundId } = props();
-    clientRoundId = roundId && !servedIds.has(roundId) ? roundId : randomUuid();
+    // The challenge is owed a round until one was reported, however many takes that needs.
+    clientRoundId = roundId && !reportedIds.has(roundId) ? roundId : randomUuid();
     show({ phase: "record", held: null, isOffline: false, message: null });
     recorder().start();
   }
@@ -168,7 +169,8 @@ export function createSynonymsRun(
       duel.onTake(take);
       return;
     }
-    const clientSessionId = clientRoundId === roundId ? clientRoundId : randomUuid();
+    const isFirst = clientRoundId === roundId && !usedSessionIds.has(roundId);
+    const clientSessionId = isFirst ? roundId : randomUuid();
     void submit({ take, clientSessionId });
   }
 
@@ -184,7 +186,7 @@ export function createSynonymsRun(
       seconds: take.seconds,
       clientRoundId,
     };
-    servedIds.add(clientRoundId);
+    usedSessionIds.add(clientSessionId);
     show({ phase: "analyzing", held, isOffline: false, message: null, seconds: take.seconds });
 
     const answer = await settleInSession(accessToken, async (sameSession) => {
@@ -250,8 +252,8 @@ export function createSynonymsRun(
     const { word, letter, targets: synonyms } = round;
     counter.set(spendLocalUse(counter.get()));
     const score = scoreSynonyms({ word, synonyms, transcript });
-    if (round.clientRoundId !== reportedId) {
-      reportedId = round.clientRoundId;
+    if (!reportedIds.has(round.clientRoundId)) {
+      reportedIds.add(round.clientRoundId);
       void reportTrainerRound(accessToken, minuteReport(round, score.hits));
       onRoundReported?.(round.clientRoundId);
     }

@@ -1,10 +1,11 @@
-import { expect, test, vi } from "vitest";
-import { render } from "vitest-browser-react";
+import { expect, onTestFinished, test, vi } from "vitest";
+import { render, renderHook } from "vitest-browser-react";
 import { acquireMicStream, releaseMicSession } from "../../../voice/mic/mic-session";
 import { IMPROMPTU_STEPS } from "../../../voice/speaking/round-steps";
 import { RoundRecordingLabel } from "./RoundRecordingLabel";
 import { RoundRing } from "./RoundRing";
 import { RoundStepsList } from "./RoundStepsList";
+import { useStepTimer } from "./use-step-timer";
 
 test("the bars follow the microphone that is open, from the middle to both sides", async () => {
   const screen = await render(<RoundRecordingLabel recording />);
@@ -21,6 +22,26 @@ test("the bars follow the microphone that is open, from the middle to both sides
   const bars = shape();
   expect([...bars].reverse()).toEqual(bars);
   releaseMicSession();
+});
+
+test("a step stands still while its page is hidden", async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: false });
+  onTestFinished(() => void vi.useRealTimers());
+  const hidden = vi.spyOn(document, "hidden", "get");
+  const turn = (isHidden: boolean) => {
+    hidden.mockReturnValue(isHidden);
+    document.dispatchEvent(new Event("visibilitychange"));
+  };
+  const onDone = vi.fn();
+  const { result, act } = await renderHook(() => useStepTimer(true, 20, onDone));
+  await act(() => void vi.advanceTimersByTime(5000));
+  await act(() => turn(true));
+  await act(() => void vi.advanceTimersByTime(120_000));
+  await act(() => turn(false));
+  expect(result.current).toBe(5);
+  expect(onDone).not.toHaveBeenCalled();
+  await act(() => void vi.advanceTimersByTime(15_000));
+  expect(onDone).toHaveBeenCalledOnce();
 });
 
 test("the steps move on with the time, and the last one stays", async () => {

@@ -3,23 +3,36 @@ import { clamp } from "../../../core/util/clamp";
 
 const TICK_MS = 200;
 
-/** Seconds since it became active, by the wall clock: a hidden page doesn't pause it. */
+/** Seconds in sight since it became active: while the page is hidden, the step stands still. */
 export function useStepTimer(active: boolean, totalSec: number, onDone: () => void): number {
   const [elapsedSec, setElapsedSec] = useState(0);
   const finish = useEffectEvent(onDone);
 
   useEffect(() => {
     if (!active) return undefined;
-    const startedAt = Date.now();
-    const timer = setInterval(() => {
-      const seconds = clamp((Date.now() - startedAt) / 1000, 0, totalSec);
+    let seenMs = 0;
+    let countedAt = Date.now();
+    let wasHidden = document.hidden;
+
+    function count() {
+      const now = Date.now();
+      if (!wasHidden) seenMs += Math.max(0, now - countedAt);
+      countedAt = now;
+      wasHidden = document.hidden;
+      const seconds = clamp(seenMs / 1000, 0, totalSec);
       setElapsedSec(seconds);
-      if (seconds < totalSec) return;
-      clearInterval(timer);
+      if (seconds < totalSec || wasHidden) return;
+      stop();
       finish();
-    }, TICK_MS);
-    return () => {
+    }
+    function stop() {
       clearInterval(timer);
+      document.removeEventListener("visibilitychange", count);
+    }
+    const timer = setInterval(count, TICK_MS);
+    document.addEventListener("visibilitychange", count);
+    return () => {
+      stop();
       setElapsedSec(0);
     };
   }, [active, totalSec]);

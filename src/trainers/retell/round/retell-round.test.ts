@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { signInToTestServer } from "../../../api/testing";
+import { writeStoredToggle } from "../../../ui/kit/stored-toggle";
 import { createRetellRound, type RoundContext } from "./retell-round";
 
 const SPOKEN = { audio: new Blob(["A".repeat(200)]), format: "webm" as const, seconds: 28 };
@@ -62,6 +63,17 @@ test("a retelling whose sending fails is sent again, and counts once", async () 
   expect(
     new Set(calls.map((call: { body: { clientRoundId: string } }) => call.body.clientRoundId)).size,
   ).toBe(1);
+});
+
+test.each([true, false])("a retelling is kept as its speaker has chosen: %s", async (isKept) => {
+  const { round, send } = await openRound();
+  writeStoredToggle("sanvel.impromptu.history", isKept);
+  await send("POST /local/takes", { transcript: "Инженер рассмотрел репей под микроскопом" });
+  round.startTake();
+  round.endTake(SPOKEN);
+  await vi.waitFor(() => expect(round.stage.get().phase).toBe("result"));
+  const [call] = (await send("GET /local/calls?path=/v1/retell/analyze")).body;
+  expect(call.body.saveToHistory).toBe(isKept);
 });
 
 test("a text that comes after the round was left is dropped", async () => {

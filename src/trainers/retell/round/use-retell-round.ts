@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { useStore } from "../../../core/store";
+import { useWhenOnline } from "../../../core/util/use-when-online";
 import { guardSecondPress } from "../../../ui/sheet/second-press";
 import { useChallengeBeginning, useOwedChallenge } from "../../../ui/state/levels/challenge";
 import { micCaptureSupported } from "../../../voice/mic/mic-session";
@@ -51,7 +52,9 @@ export function useRetellRound(setup: RoundSetup) {
   }, [round, isStoppedEarly]);
 
   const isReading = stage.phase === "read" && stage.isTimed;
-  const readSec = useStepTimer(isReading, size.readSec, () => whenSeen(round.startTake));
+  const readSec = useStepTimer(isReading, size.readSec, round.startTake);
+
+  useWhenOnline(stage.phase === "error" && stage.error.kind === "offline", round.resend);
 
   const isStill = STILL_PHASES.includes(stage.phase);
   useChallengeBeginning(useOwedChallenge("retell"), isStill, round.startChallenge);
@@ -66,12 +69,6 @@ export function useRetellRound(setup: RoundSetup) {
     reading: { remainingSec: size.readSec - readSec, totalSec: size.readSec },
     speaking: { elapsedSec: recorder.elapsed, totalSec: size.retellSec },
   };
-}
-
-/** Nobody is recorded behind their back: on a hidden page the take waits for its speaker. */
-function whenSeen(act: () => void) {
-  if (!document.hidden) return act();
-  document.addEventListener("visibilitychange", () => whenSeen(act), { once: true });
 }
 
 type Shown = ReturnType<typeof useRetellRound>;

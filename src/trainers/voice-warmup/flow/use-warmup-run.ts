@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { VOICE_STEP_SECONDS } from "../../../api/schemas/voice-warmup";
 import { hapticImpact } from "../../../core/bridge/haptics";
 import { useStore } from "../../../core/store";
+import { useWhenOnline } from "../../../core/util/use-when-online";
 import { useScreenWakeLock } from "../../../core/viewport/use-screen-wake-lock";
 import { useChallengeBeginning, useOwedChallenge } from "../../../ui/state/levels/challenge";
 import { useStepTimer } from "../../framework/round/use-step-timer";
@@ -42,6 +43,8 @@ export function useWarmupRun(context: RunContext) {
   useEffect(() => {
     if (phase) hapticImpact(phase === "exhale" ? "medium" : "light");
   }, [phase]);
+
+  useWhenOnline(stage.step === "error" && !stage.isIncomplete, () => void run.save());
 
   const isStill = !isRunning(stage) && stage.step !== "saving";
   useChallengeBeginning(useOwedChallenge("voice_warmup"), isStill, run.startChallenge);
