@@ -1,8 +1,10 @@
 import { asRecord, stringValue } from "../../api/readers";
 import { moscowDayKey } from "../../core/app-day";
 import { hapticNotify } from "../../core/bridge/haptics";
+import { serverNow } from "../../core/server-time";
 import { readStoredJson, writeStoredText } from "../../core/storage";
 import type { TrainerKey } from "../../core/trainer-key";
+import { pauseOrOnline } from "../../core/util/pause";
 import { randomUuid } from "../../core/util/random-uuid";
 import {
   type ChallengeLaunch,
@@ -61,7 +63,7 @@ const isOver = (result: StartResult) => result.ok && result.attempt.outcome !== 
 export async function startChallenge(
   token: string,
   trainer: TrainerKey,
-  now = new Date(),
+  now = new Date(serverNow()),
 ): Promise<StartResult> {
   const first = await startChallengeAttempt(token, trainer, requestIdOf(trainer, now));
   if (!isOver(first)) return first;
@@ -139,6 +141,7 @@ export interface ChallengeVerdict {
 
 const FIRST_ASK_MS = 1200;
 const ASK_AGAIN_MS = [1200, 2000, 3000, 4000, 5000, 6000, 8000];
+const NO_LINE_MS = 8000;
 const ASK_LIMIT_MS = 4 * 60_000;
 
 /** Asks for the verdict until there is one. Call the result to stop. */
@@ -148,7 +151,8 @@ export function followVerdict(
   onVerdict: (verdict: ChallengeVerdict) => void,
 ): () => void {
   const { trainer, attemptId } = launch;
-  const startedAt = Date.now();
+  /** A phone that sleeps, or has no line, doesn't use up the time: the verdict is still due. */
+  let waitedMs = FIRST_ASK_MS;
   let isFollowed = true;
   let timer = setTimeout(ask, FIRST_ASK_MS, 0);
 
@@ -156,8 +160,14 @@ export function followVerdict(
     const state = await finishChallengeAttempt(token, trainer, attemptId);
     if (!isFollowed) return;
     if (state.stage === "decided") return decide(state.finish);
-    if (state.stage === "gone" || Date.now() - startedAt > ASK_LIMIT_MS) return dropAttempt(launch);
-    timer = setTimeout(ask, ASK_AGAIN_MS[retries] ?? ASK_AGAIN_MS.at(-1), retries + 1);
+    if (state.stage === "no_line") {
+      await pauseOrOnline(NO_LINE_MS);
+      return isFollowed ? ask(retries) : undefined;
+    }
+    if (state.stage === "gone" || waitedMs > ASK_LIMIT_MS) return dropAttempt(launch);
+    const pauseMs = ASK_AGAIN_MS[retries] ?? (ASK_AGAIN_MS.at(-1) as number);
+    waitedMs += pauseMs;
+    timer = setTimeout(ask, pauseMs, retries + 1);
   }
 
   async function decide(finish: ChallengeFinish): Promise<void> {

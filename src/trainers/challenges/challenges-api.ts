@@ -5,7 +5,7 @@ import { asRecord, numberValue, stringValue } from "../../api/readers";
 import { count, finite, orNull, positive, validItems, whole } from "../../api/schemas/atoms";
 import { DEFAULT_CHALLENGE_BARS } from "../../api/trainers/challenges/definition";
 import { CHALLENGE_STATUSES } from "../../api/trainers/level-keys";
-import { ApiRequestError, isApiError } from "../../core/api/errors";
+import { ApiRequestError, isApiError, isNetworkFailure } from "../../core/api/errors";
 import type { AudioFormat } from "../../core/audio-format";
 import { TRAINER_KEYS, type TrainerKey } from "../../core/trainer-key";
 import { pause } from "../../core/util/pause";
@@ -318,8 +318,8 @@ function readFinish(answer: unknown): ChallengeFinish {
 
 export type FinishState =
   | { stage: "decided"; finish: ChallengeFinish }
-  /** Takes are still being measured. */
-  | { stage: "waiting" | "gone" | "failed" };
+  /** Takes are still being measured, or the line is gone. */
+  | { stage: "waiting" | "no_line" | "gone" | "failed" };
 
 export async function finishChallengeAttempt(
   token: string,
@@ -331,6 +331,7 @@ export async function finishChallengeAttempt(
     return { stage: "decided", finish: readFinish(await ask(token, path, { attemptId })) };
   } catch (error) {
     if (isApiError(error, { code: "TAKES_NOT_READY" })) return { stage: "waiting" };
+    if (isNetworkFailure(error)) return { stage: "no_line" };
     return { stage: isApiError(error, { status: 404 }) ? "gone" : "failed" };
   }
 }

@@ -2,10 +2,11 @@ import { useState } from "react";
 import { hapticNotify, hapticSelection } from "../../../core/bridge/haptics";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
-import { type ChallengeCard, markChallengeAttemptSent } from "../../../ui/state/levels/challenge";
+import type { ChallengeCard } from "../../../ui/state/levels/challenge";
 import { sendChallengeTake } from "../challenges-api";
 import { dictionTakeLine } from "../take-words";
 import { CloseRun, RecordButton, type RunProps, RunSheet, RunTrouble } from "./RunSheet";
+import { useLastTake } from "./use-last-take";
 import { useRunTake } from "./use-run-take";
 
 const MAX_SECONDS = 45;
@@ -21,18 +22,22 @@ export function CardsRun({
 }: RunProps & { cards: readonly ChallengeCard[] }) {
   const [index, setIndex] = useState(0);
   const card = cards[index] ?? cards.at(-1);
+  const isLast = index >= cards.length - 1;
+  const lastTake = useLastTake(launch.attemptId);
   const take = useRunTake({
     token: accessToken,
     maxSec: MAX_SECONDS,
     send: (recorded) => sendChallengeTake(accessToken, "diction", card?.takeId ?? "", recorded),
-    onSent: ({ measured }) => hapticNotify(measured ? "success" : "warning"),
+    onSent({ measured }) {
+      hapticNotify(measured ? "success" : "warning");
+      if (isLast) lastTake.arrive();
+    },
   });
   const { stage } = take;
-  const isLast = index >= cards.length - 1;
 
   function goOn() {
     hapticSelection();
-    if (isLast) return markChallengeAttemptSent(launch.attemptId);
+    if (isLast) return lastTake.close();
     take.clear();
     setIndex(index + 1);
   }
@@ -44,8 +49,7 @@ export function CardsRun({
       step={stage.step}
       onClose={() => {
         take.leave();
-        // All cards are with the server: there is nothing left to record.
-        if (isLast && stage.step === "done") markChallengeAttemptSent(launch.attemptId);
+        lastTake.close();
       }}
       footer={
         stage.step === "gone" ? (

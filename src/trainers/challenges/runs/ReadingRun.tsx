@@ -1,15 +1,13 @@
 import { hapticNotify, hapticSelection } from "../../../core/bridge/haptics";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
-import {
-  type ChallengeSpeechTake,
-  markChallengeAttemptSent,
-} from "../../../ui/state/levels/challenge";
+import type { ChallengeSpeechTake } from "../../../ui/state/levels/challenge";
 import { formatDuration } from "../../../voice/mic/audio";
 import { challengeEyebrow } from "../challenge-copy";
 import { sendChallengeTake } from "../challenges-api";
 import { readingTakeLine } from "../take-words";
 import { CloseRun, RecordButton, type RunProps, RunSheet, RunTrouble } from "./RunSheet";
+import { useLastTake } from "./use-last-take";
 import { useRunTake } from "./use-run-take";
 
 const MAX_SECONDS = 240;
@@ -26,14 +24,17 @@ export function ReadingRun({
   take: reading,
 }: RunProps & { take: ChallengeSpeechTake }) {
   const { view, role, topic, lines, takeId } = reading;
+  const lastTake = useLastTake(launch.attemptId);
   const take = useRunTake({
     token: accessToken,
     maxSec: MAX_SECONDS,
     send: (recorded) => sendChallengeTake(accessToken, "speech", takeId, recorded),
-    onSent: ({ measured }) => hapticNotify(measured ? "success" : "warning"),
+    onSent({ measured }) {
+      hapticNotify(measured ? "success" : "warning");
+      lastTake.arrive();
+    },
   });
   const { stage, recorder } = take;
-  const finish = () => markChallengeAttemptSent(launch.attemptId);
 
   return (
     <RunSheet
@@ -43,7 +44,7 @@ export function ReadingRun({
       step={stage.step}
       onClose={() => {
         take.leave();
-        if (stage.step === "done") finish();
+        lastTake.close();
       }}
       footer={
         stage.step === "gone" ? (
@@ -56,7 +57,7 @@ export function ReadingRun({
             haptic={false}
             onClick={() => {
               hapticSelection();
-              finish();
+              lastTake.close();
             }}
           >
             Итог

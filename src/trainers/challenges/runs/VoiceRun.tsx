@@ -1,11 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { isApiError } from "../../../core/api/errors";
+import { type ApiRequestError, isApiError } from "../../../core/api/errors";
 import { hapticNotify } from "../../../core/bridge/haptics";
 import { settleInSession } from "../../../core/session/hold-session";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { markChallengeAttemptSent } from "../../../ui/state/levels/challenge";
 import { formatDuration } from "../../../voice/mic/audio";
+import { LiveMicBars } from "../../framework/round/LiveMicBars";
 import { challengeEyebrow } from "../challenge-copy";
 import {
   type FollowUp,
@@ -28,6 +29,13 @@ const COPY = {
   sendError: "Не отправилось. Проверьте интернет и отправьте ещё раз.",
   tooShort: "Запись слишком короткая. Говорите хотя бы 10 секунд и запишите ещё раз.",
 };
+
+const CLOSED_CODES = ["CHALLENGE_TAKE_INVALID", "FOLLOW_UP_NOT_READY"];
+
+function readRefusal({ status, code = "" }: ApiRequestError) {
+  if (code === "COACH_AUDIO_TOO_SHORT") return "too_short";
+  return status === 403 || CLOSED_CODES.includes(code) ? "gone" : null;
+}
 
 function hintFor(challengeId: string, { maxSec, answersQuestion }: OwnVoiceRun["takes"][number]) {
   if (answersQuestion) return `Ответьте слушателю. На ответ до ${maxSec} секунд.`;
@@ -57,11 +65,14 @@ function RunningVoice({ launch, accessToken, run }: RunProps & { run: OwnVoiceRu
   const index = place.at === "answer" ? 1 : 0;
   const spec = run.takes[index] as OwnVoiceRun["takes"][number];
   const waiting = useRef<AbortController>(null);
+  /** Nobody looks any more. The way back leads over the card, and asks the server anew. */
+  const isLeft = useRef(false);
 
   const take = useRunTake({
     token: accessToken,
     maxSec: spec.maxSec,
     bitsPerSecond: BITS_PER_SECOND,
+    readRefusal,
     async send(recorded) {
       try {
         await sendChallengeVoiceTake(accessToken, run, takeIds[index] ?? "", recorded);
@@ -72,8 +83,9 @@ function RunningVoice({ launch, accessToken, run }: RunProps & { run: OwnVoiceRu
       return index;
     },
     onSent(sent) {
-      if (sent < run.takes.length - 1) return void waitForQuestion();
-      hapticNotify("success");
+      const isLast = sent === run.takes.length - 1;
+      if (!isLast) return isLeft.current ? undefined : void waitForQuestion();
+      if (!isLeft.current) hapticNotify("success");
       markChallengeAttemptSent(attemptId);
     },
   });
@@ -108,21 +120,23 @@ function RunningVoice({ launch, accessToken, run }: RunProps & { run: OwnVoiceRu
   }
 
   /** Whoever comes back goes on where they were. */
-  const resume = useEffectEvent(async (isLeft: () => boolean) => {
+  const resume = useEffectEvent(async () => {
     const end = await settleInSession(accessToken, () => fetchFollowUp(accessToken, firstId));
-    if (!end || isLeft()) return;
+    if (!end || isLeft.current) return;
     const answer = end.stage === "ready" ? end.data : ({ status: "not_recorded" } as const);
     if (answer?.status === "not_recorded") return setPlace({ at: "first" });
     if (answer?.status === "waiting") return waitForQuestion();
     goBy(answer);
   });
+  function leave() {
+    isLeft.current = true;
+    waiting.current?.abort();
+  }
+  const leaveLatest = useEffectEvent(leave);
   useEffect(() => {
-    let isLeft = false;
-    if (asks) void resume(() => isLeft);
-    return () => {
-      isLeft = true;
-      waiting.current?.abort();
-    };
+    isLeft.current = false;
+    if (asks) void resume();
+    return () => leaveLatest();
   }, [asks]);
 
   const isClosed = place.at === "gone" || place.at === "no_question" || take.stage.step === "gone";
@@ -152,7 +166,10 @@ function RunningVoice({ launch, accessToken, run }: RunProps & { run: OwnVoiceRu
       title={asks ? `Запись ${index + 1} из ${run.takes.length}` : challengeEyebrow(launch.name)}
       hasName={!asks}
       step={isClosed ? "closed" : place.at}
-      onClose={take.leave}
+      onClose={() => {
+        take.leave();
+        leave();
+      }}
       footer={footer()}
     >
       {prompt && (
@@ -174,6 +191,12 @@ function RunningVoice({ launch, accessToken, run }: RunProps & { run: OwnVoiceRu
       {!isClosed && place.at !== "thinking" && (
         <p>
           <BoundText text={hintFor(challengeId, spec)} />
+        </p>
+      )}
+      {take.recorder.recording && (
+        <p className="sv-run__clock" aria-hidden="true">
+          <LiveMicBars live />
+          {formatDuration(take.recorder.elapsed)}
         </p>
       )}
       {place.at === "thinking" && (

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { ApiRequestError } from "../../../core/api/errors";
 import type { AudioFormat } from "../../../core/audio-format";
 import { settleInSession } from "../../../core/session/hold-session";
+import { useWhenOnline } from "../../../core/util/use-when-online";
 import { useVoiceRecorder } from "../../../voice/mic/use-voice-recorder";
 
 export interface RunTake {
@@ -25,13 +26,15 @@ interface RunTakeOptions<Answer> {
   send: (take: RunTake & { format: AudioFormat }) => Promise<Answer>;
   /** The server has it, whether or not the sheet is still there. */
   onSent?: (answer: Answer) => void;
+  /** What a refusal means; null keeps the recording for another try. */
+  readRefusal?: (refusal: ApiRequestError) => "gone" | "too_short" | null;
 }
 
-const CLOSED_CODES = ["TAKE_NOT_ISSUED", "CHALLENGE_TAKE_INVALID", "FOLLOW_UP_NOT_READY"];
+const isClosed = ({ code }: ApiRequestError) => (code === "TAKE_NOT_ISSUED" ? "gone" : null);
 
 /** Records one take after another for a challenge, and sends each as soon as it ends. */
 export function useRunTake<Answer>(options: RunTakeOptions<Answer>) {
-  const { token, maxSec, bitsPerSecond, send, onSent } = options;
+  const { token, maxSec, bitsPerSecond, send, onSent, readRefusal = isClosed } = options;
   const [stage, setStage] = useState<TakeStage<Answer>>({ step: "ready" });
   const recorder = useVoiceRecorder({
     maxSeconds: maxSec,
@@ -54,14 +57,20 @@ export function useRunTake<Answer>(options: RunTakeOptions<Answer>) {
       setStage({ step: "done", answer: end.data });
       return onSent?.(end.data);
     }
-    const { status, code = "" } = end.error instanceof ApiRequestError ? end.error : {};
-    if (status === 403 || CLOSED_CODES.includes(code)) return setStage({ step: "gone" });
-    if (code === "COACH_AUDIO_TOO_SHORT") {
+    const refusal = end.error instanceof ApiRequestError ? end.error : null;
+    const meaning = refusal && readRefusal(refusal);
+    if (meaning === "gone") return setStage({ step: "gone" });
+    if (meaning === "too_short") {
       recorder.reset();
       return setStage({ step: "ready", isTooShort: true });
     }
-    setStage({ step: "error", take, isBusy: code === "TAKE_IN_PROGRESS" });
+    setStage({ step: "error", take, isBusy: refusal?.code === "TAKE_IN_PROGRESS" });
   }
+
+  function resend() {
+    if (stage.step === "error") void submit(stage.take);
+  }
+  useWhenOnline(stage.step === "error", resend);
 
   return {
     stage,
@@ -72,9 +81,7 @@ export function useRunTake<Answer>(options: RunTakeOptions<Answer>) {
       recorder.reset();
       recorder.start();
     },
-    resend() {
-      if (stage.step === "error") void submit(stage.take);
-    },
+    resend,
     /** On to the next take. */
     clear() {
       recorder.reset();

@@ -117,13 +117,20 @@ function beginChallengeLaunch(launch: ChallengeLaunch): boolean {
   return true;
 }
 
+/** The last take has arrived: whatever becomes of this page, the verdict will be asked for. */
+export function keepVerdictDue(attemptId: string): void {
+  const { launch } = active.get();
+  if (launch?.attemptId !== attemptId) return;
+  const { trainer, challengeId, targetLevel, name } = launch;
+  writeStoredJson(sentKey(), { trainer, attemptId, challengeId, targetLevel, name });
+}
+
 /** The takes are with the server, and its verdict is on the way. */
 export function markChallengeAttemptSent(attemptId: string): void {
   const { launch, sent } = active.get();
   if (launch?.attemptId !== attemptId || sent) return;
   active.set({ launch, begun: true, sent: true });
-  const { trainer, challengeId, targetLevel, name } = launch;
-  writeStoredJson(sentKey(), { trainer, attemptId, challengeId, targetLevel, name });
+  keepVerdictDue(attemptId);
 }
 
 /** Without an id, whichever is active. */
@@ -151,6 +158,13 @@ export function useOwedChallenge(trainer: TrainerKey): ChallengeLaunch | null {
   const { sent } = useChallengeLaunch();
   const launch = useTrainerChallengeLaunch(trainer);
   return sent ? null : launch;
+}
+
+/** Launched, while nothing has begun to record it. */
+export function useWaitingChallenge(trainer: TrainerKey): ChallengeLaunch | null {
+  const { begun } = useChallengeLaunch();
+  const owed = useOwedChallenge(trainer);
+  return begun ? null : owed;
 }
 
 /** Begins a launch once, as soon as nothing else is under way. Whoever leaves goes on from its card. */
