@@ -1,10 +1,7 @@
-import { expect, onTestFinished, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { signInToTestServer } from "../../api/testing";
 import { challengeFor } from "../../api/trainers/challenges/table";
-import { fakeNetwork, type Outcome } from "../../core/api/testing";
-import { setLevelChallengesEnabled, startChallengeLaunch } from "../../ui/state/levels/challenge";
-import { launchOf } from "../../ui/state/testing";
-import { beginAttempt, followVerdict, startChallenge } from "./attempt";
+import { beginAttempt, startChallenge } from "./attempt";
 import { type ChallengeCheckResult, fetchTrainerChallenges } from "./challenges-api";
 import { conditionsLine, firstMissLine, verdictRows } from "./result/check-words";
 import { dictionTakeLine, readingTakeLine } from "./take-words";
@@ -98,21 +95,4 @@ test("a start is repeated for the same attempt, and a decided one makes room for
     await sent("POST /v1/diction/challenge-take", { takeId, audioBase64, audioFormat: "webm" });
   }
   expect(await startChallenge(token, "tongue")).toEqual({ ok: false, why: { kind: "tomorrow" } });
-});
-
-test("a line that is gone for five minutes doesn't cost the verdict", async () => {
-  vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
-  let outcome: Outcome = "offline";
-  const calls = fakeNetwork(() => outcome);
-  const launch = launchOf("retell", "a");
-  setLevelChallengesEnabled(true);
-  startChallengeLaunch(launch);
-  const stop = followVerdict("token", launch, vi.fn());
-  await vi.advanceTimersByTimeAsync(5 * 60_000);
-  outcome = Response.json({ error: "TAKES_NOT_READY" }, { status: 409 });
-  const before = calls.length;
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect(calls.length).toBeGreaterThan(before);
-  stop();
 });

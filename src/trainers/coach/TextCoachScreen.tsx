@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { tokenSubject } from "../../core/token-subject";
+import { useWaitingChallenge } from "../../ui/state/levels/challenge";
 import type { TrainerExperience } from "../framework/entry/props";
 import { useTrainerExperience } from "../framework/entry/use-trainer-experience";
 import { useRootBack } from "../framework/use-root-back";
@@ -8,6 +9,7 @@ import { ExperienceQuestion, PersuasionForm, SelfIntroLibrary } from "./picker/C
 import type { PracticeStart } from "./picker/choice";
 import { TextCoachPracticeEntry } from "./picker/TextCoachPracticeEntry";
 import { comesFromHistory, type TextCoachScreenProps } from "./props";
+import { issuedChoice } from "./session/use-challenge-take";
 import { TextCoachSession } from "./views/TextCoachSession";
 
 /** Self-presentation and persuasion. Another account finds nothing of the one before. */
@@ -28,6 +30,11 @@ function TextCoachPicker(props: TextCoachScreenProps) {
   );
   const [start, setStart] = useState<PracticeStart | null>(null);
   const hasSession = experience === "game" || start !== null;
+
+  // Begun from the list of practice, a challenge needs a session, too.
+  const challenge = useWaitingChallenge(family.trainer);
+  const issued = challenge && !hasSession ? issuedChoice(challenge, family) : null;
+  if (issued) setStart({ choice: issued });
 
   function choose(next: TrainerExperience) {
     setStart(null);

@@ -9,7 +9,8 @@ import type { CoachFamily } from "../family";
 import { entrySettingOf, findSelfIntroChoice, type TextCoachChoice } from "../picker/choice";
 import type { CoachSetup } from "./use-setup";
 
-function issuedChoice({ issued: [id = null] }: ChallengeLaunch, family: CoachFamily) {
+/** The listener or the character for whom the challenge is spoken. */
+export function issuedChoice({ issued: [id = null] }: ChallengeLaunch, family: CoachFamily) {
   if (family.kind === "self") {
     const situation = SELF_INTRO_SITUATIONS.find(({ listeners }) => id && listeners.includes(id));
     return situation ? findSelfIntroChoice(situation.id, id) : null;
