@@ -63,8 +63,9 @@ export function AiMentorScreen(props: AiMentorScreenProps) {
   const [isAccepted, setAccepted] = useState(
     () => !mentorConsentRequired() || mentorConsentAccepted(),
   );
-  const [mode, setMode] = useState<MentorMode>("voice");
   const [written] = useState(() => createWrittenAnalysis({ token: accessToken, userGoal }));
+  // Whoever was writing when the page went finds their text in sight.
+  const [mode, setMode] = useState<MentorMode>(written.state.get().draft ? "text" : "voice");
   const { isAnalyzing, analysis } = useStore(written.state);
   const { scenarios, isLoading, scenario, choose } = useScenarios(accessToken);
   const [talk, setTalk] = useState({ isActive: false, isLive: false, isFinished: false });

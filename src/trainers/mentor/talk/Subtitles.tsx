@@ -20,17 +20,18 @@ export function Subtitles({ messages }: { messages: readonly MentorMessage[] }) 
   useLayoutEffect(() => {
     const lines = box.current;
     if (!lines) return undefined;
-    function measure() {
-      if (lines)
-        lines.toggleAttribute("data-overflow", lines.scrollHeight > lines.clientHeight + 1);
+    // Also when the box changes its height: a field below it must not push the last line out of view.
+    function showLatest() {
+      if (!lines) return;
+      lines.toggleAttribute("data-overflow", lines.scrollHeight > lines.clientHeight + 1);
+      const replyTop = reply.current ? reply.current.offsetTop : 0;
+      lines.scrollTop = showsWhole
+        ? lines.scrollHeight
+        : replyScrollTop(replyTop, lines.scrollHeight, lines.clientHeight);
     }
-    measure();
-    const replyTop = reply.current ? reply.current.offsetTop : 0;
-    lines.scrollTop = showsWhole
-      ? lines.scrollHeight
-      : replyScrollTop(replyTop, lines.scrollHeight, lines.clientHeight);
+    showLatest();
     if (typeof ResizeObserver === "undefined") return undefined;
-    const observer = new ResizeObserver(measure);
+    const observer = new ResizeObserver(showLatest);
     observer.observe(lines);
     return () => observer.disconnect();
   }, [coach?.id, messages.length, showsWhole]);

@@ -226,3 +226,36 @@ test("without a microphone one writes", async () => {
   expect(talk.now()).toMatchObject({ isTextFallback: true, isRecording: false });
   expect(talk.now().notice).toMatch(/^Микрофон недоступен/);
 });
+
+test("a turn that found no line is kept, and the mentor isn't said to have refused it", async () => {
+  const talk = openTalk();
+  await talk.start();
+  for (const error of [refusal("COACH_TIMEOUT"), new TypeError("Failed to fetch")]) {
+    turn.mockRejectedValueOnce(error);
+    await talk.speak();
+    expect(talk.now().notice).toMatch(/^Нет связи с наставником/);
+    expect(talk.now().retryTurn).not.toBeNull();
+  }
+});
+
+test.each(["a turn", "the end"])(
+  "a conversation that the service lost, as %s tells, begins anew as another one",
+  async (call) => {
+    const talk = openTalk();
+    await talk.start();
+    const lost = refusal("MENTOR_SESSION_NOT_FOUND");
+    turn.mockRejectedValueOnce(lost);
+    end.mockRejectedValueOnce(lost);
+    await (call === "a turn" ? talk.speak() : talk.end("user"));
+    expect(talk.now()).toMatchObject({
+      sessionId: null,
+      retryTurn: null,
+      isActive: false,
+      notice: "Разговор с наставником прервался. Начните заново.",
+    });
+    await talk.start();
+    const [first, second] = start.mock.calls.map(([, request]) => request.clientSessionId);
+    expect(second).not.toBe(first);
+    expect(talk.now()).toMatchObject({ sessionId: SESSION.sessionId, notice: null });
+  },
+);

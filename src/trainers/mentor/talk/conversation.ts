@@ -1,4 +1,4 @@
-import { isAiConsentDeclined } from "../../../core/api/errors";
+import { isAiConsentDeclined, isNetworkFailure } from "../../../core/api/errors";
 import { hapticImpact, hapticNotify, hapticSelection } from "../../../core/bridge/haptics";
 import { hapticsMicGuardEnabled } from "../../../core/bridge/mic-busy";
 import { StaleSessionError } from "../../../core/session/scope";
@@ -77,7 +77,9 @@ const PING_MS = 15_000;
 const NOTICES = {
   startFailed: "Не удалось подтвердить начало диалога. Повтор проверит эту же попытку.",
   endFailed: "Не удалось получить итог диалога. Повторная проверка не создаёт новую попытку.",
+  sessionLost: "Разговор с наставником прервался. Начните заново.",
   endWaits: "Дождёмся ответа на последнюю реплику и завершим диалог.",
+  noLine: "Нет связи с наставником. Реплика сохранена — повторите ход, когда интернет появится.",
   noMicrophone: "Микрофон недоступен. Напишите реплику ниже — наставник ответит текстом.",
   tooShort: "Слишком короткая запись — зажмите ещё раз.",
   noFormat: "Не удалось определить формат записи. Зажмите ещё раз.",
@@ -90,12 +92,9 @@ interface TurnFailure {
   textFallback: boolean;
 }
 
+const SESSION_LOST = "MENTOR_SESSION_NOT_FOUND";
 const TURN_FAILURES = lookupTable<TurnFailure>({
-  MENTOR_SESSION_NOT_FOUND: {
-    notice: "Разговор с наставником прервался. Начните заново.",
-    canRetry: true,
-    textFallback: false,
-  },
+  COACH_TIMEOUT: { notice: NOTICES.noLine, canRetry: true, textFallback: false },
   MENTOR_TURN_EMPTY: {
     notice: "Не распознали речь. Повторите ход или напишите текстом ниже.",
     canRetry: false,
@@ -358,7 +357,11 @@ export function createConversation({
       if (isGone(error)) return;
       const code = errorCodeOf(error);
       if (code === "MENTOR_SESSION_EXPIRED") return end("timer");
-      const { notice, canRetry, textFallback } = turnFailureOf(code, written !== undefined);
+      if (code === SESSION_LOST) return startOver();
+      const { notice, canRetry, textFallback } = turnFailureOf(
+        isNetworkFailure(error) ? "COACH_TIMEOUT" : code,
+        written !== undefined,
+      );
       const { isTextFallback } = state.get();
       show({
         retryTurn: canRetry ? turn : null,
@@ -394,11 +397,22 @@ export function createConversation({
       hapticNotify("success");
     } catch (error) {
       if (isGone(error)) return;
-      fail(error, NOTICES.endFailed);
+      if (errorCodeOf(error) === SESSION_LOST) startOver();
+      else fail(error, NOTICES.endFailed);
     } finally {
       isEndUnderWay = false;
       if (isOpen) show({ isEnding: false, status: "idle" });
     }
+  }
+
+  /** The service doesn't know the conversation any more: the next press begins another one. */
+  function startOver() {
+    quieten();
+    stopClocks();
+    startRequest = null;
+    firstEndReason = null;
+    show({ ...AT_FIRST, notice: NOTICES.sessionLost });
+    hapticNotify("error");
   }
 
   function tick() {

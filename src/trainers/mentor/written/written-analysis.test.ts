@@ -58,6 +58,19 @@ test("an answer that comes after a look at the other format is dropped, and the 
   expect(written.state.get()).toMatchObject({ analysis: null, draft: DRAFT, isAnalyzing: false });
 });
 
+test("a situation outlasts a reload until its analysis is there", async () => {
+  const reload = () => createWrittenAnalysis({ token: "anna" });
+  reload().write(DRAFT);
+  expect(reload().state.get().draft).toBe(DRAFT);
+  const written = reload();
+  await written.request(SCENARIO);
+  expect(reload().state.get().draft).toBe(DRAFT);
+
+  send.mockResolvedValueOnce({ sessionId: "1", transcript: null, analysis: analysisWith({}) });
+  await written.request(SCENARIO);
+  expect(reload().state.get().draft).toBe("");
+});
+
 test("a used-up limit is told apart", async () => {
   send.mockRejectedValueOnce(new ApiRequestError(429, "limit", "COACH_LIMIT_REACHED"));
   const written = createWrittenAnalysis({ token: "anna" });

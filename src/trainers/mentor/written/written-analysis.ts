@@ -1,6 +1,8 @@
+import { stringValue } from "../../../api/readers";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import { isAiConsentDeclined, isApiError } from "../../../core/api/errors";
 import { hapticImpact, hapticNotify } from "../../../core/bridge/haptics";
+import { createKeptDraft } from "../../../core/session/kept-draft";
 import { StaleSessionError } from "../../../core/session/scope";
 import { createStore } from "../../../core/store";
 import { shortenTitle } from "../../../core/truncate";
@@ -22,6 +24,7 @@ import {
 
 export const MENTOR_TEXT_MIN_CHARS = 40;
 export const MENTOR_TEXT_MAX_CHARS = 6000;
+const situationDraft = createKeptDraft("mentor.situation", stringValue);
 const UNTITLED = "Разбор ситуации";
 
 export interface WrittenState {
@@ -79,7 +82,7 @@ function textAnalysisFailureText(error: unknown): string {
 
 /** A situation that is described in writing, and its analysis. It outlives a look at the other format. */
 export function createWrittenAnalysis({ token, userGoal }: { token: string; userGoal?: string }) {
-  const state = createStore(AT_FIRST);
+  const state = createStore({ ...AT_FIRST, draft: situationDraft.load() ?? "" });
   const show = (change: Partial<WrittenState>) => state.set({ ...state.get(), ...change });
   const { soundEnabled } = readTrainerPrefs();
 
@@ -124,6 +127,7 @@ export function createWrittenAnalysis({ token, userGoal }: { token: string; user
       if (isQueuedAnalyzeResult(answer)) change = { notice: QUEUED };
       else {
         const { analysis } = answer;
+        situationDraft.save(null);
         const { nextDrill } = analysis;
         change = { analysis, title: buildMentorSessionTitle({ userGoal, draft, nextDrill }) };
         playGoodSound(soundEnabled);
@@ -152,7 +156,11 @@ export function createWrittenAnalysis({ token, userGoal }: { token: string; user
     state,
     request,
     leave,
-    write: (draft: string) => show({ draft: draft.slice(0, MENTOR_TEXT_MAX_CHARS) }),
+    write(text: string) {
+      const draft = text.slice(0, MENTOR_TEXT_MAX_CHARS);
+      show({ draft });
+      situationDraft.save(draft || null);
+    },
     keepInHistory: (saveToHistory: boolean) => show({ saveToHistory }),
     startAnew() {
       attempts.clear();
