@@ -62,7 +62,7 @@ test("a prepared answer is only written into the field", async () => {
   expect(turns).not.toHaveBeenCalled();
 });
 
-test("an answer is spoken and sent; one that is too short or left is not", async () => {
+test("an answer is spoken and sent; what was said before the page was hidden waits for its speaker", async () => {
   const { renewToken } = await showRun({ hybrid: hybrid() });
   const record = button("Ответить голосом");
   const done = button("Готово");
@@ -76,13 +76,12 @@ test("an answer is spoken and sent; one that is too short or left is not", async
   await record.click();
   await expect.element(page.getByRole("timer")).toHaveTextContent(/Запись · 0:0[1-9]/);
   hidePage();
-  await expect.element(record).toBeVisible();
+  await renewToken();
+  await expect.element(done).toBeEnabled();
+  await expect.element(page.getByRole("timer")).toHaveTextContent(/Запись · 0:0[1-9]/);
   expect(turns).not.toHaveBeenCalled();
 
   turns.mockResolvedValue({ kind: "done", value: resultOf({ hybrid: hybridOf() }) });
-  await record.click();
-  await expect.element(page.getByRole("timer")).toHaveTextContent(/Запись · 0:0[1-9]/);
-  await renewToken();
   await done.click();
   await vi.waitFor(() => expect(turns).toHaveBeenCalledOnce());
   const turn = turns.mock.lastCall?.[2];

@@ -23,27 +23,35 @@ const MIN_VOICE_ANSWER_SEC = 1;
 
 type Fault = "short" | "denied" | "failed";
 
-/** Records one answer after another. The page is left: what was said until then is dropped. */
+/**
+ * Records one answer after another. A hidden page or a call ends the recording, and what was said until
+ * then waits for "done".
+ */
 export function useVoiceAnswerRecorder({ onTake }: { onTake: (take: VoiceTake) => void }) {
   const [supported] = useState(micCaptureSupported);
   const [fault, setFault] = useState<Fault | null>(null);
   const [isReading, setReading] = useState(false);
+  const [kept, setKept] = useState<VoiceTake | null>(null);
   const isHere = useRef(false);
+  const wasLeft = useRef(false);
   const give = useEffectEvent(onTake);
 
   async function finish({ blob, format, features, seconds, isBrokenOff }: EndedTake) {
-    if (seconds < MIN_VOICE_ANSWER_SEC && !isBrokenOff) return setFault("short");
-    if (!blob || isBrokenOff) return setFault("failed");
+    const isShort = seconds < MIN_VOICE_ANSWER_SEC;
+    if (isShort && !isBrokenOff) return setFault("short");
+    if (!blob || isShort) return setFault("failed");
     setReading(true);
     try {
       const audioBase64 = await readAudioBase64(blob);
       if (!isHere.current) return;
-      give({
+      const take: VoiceTake = {
         audioBase64,
         audioFormat: format ?? nativeAudioFormat(),
         audioDurationSec: clamp(Math.round(seconds * 10) / 10, 1, MAX_VOICE_ANSWER_SEC),
         ...(features && { features }),
-      });
+      };
+      if (isBrokenOff || wasLeft.current) setKept(take);
+      else give(take);
     } catch {
       setFault("failed");
     }
@@ -54,7 +62,6 @@ export function useVoiceAnswerRecorder({ onTake }: { onTake: (take: VoiceTake) =
     maxSeconds: MAX_VOICE_ANSWER_SEC,
     wallClock: true,
     releaseOnStop: true,
-    releaseOnHide: false,
     capture: createSpeechCapture,
     onFault(error) {
       const { name, message } = error as Partial<Error>;
@@ -67,23 +74,33 @@ export function useVoiceAnswerRecorder({ onTake }: { onTake: (take: VoiceTake) =
 
   useEffect(() => {
     isHere.current = true;
-    const stopWatching = onPageLeft(reset);
+    const stopWatching = onPageLeft(() => {
+      wasLeft.current = true;
+    });
     return () => {
       isHere.current = false;
       stopWatching();
     };
-  }, [reset]);
+  }, []);
 
   return {
     supported,
     fault,
-    stage: isReading || starting ? "starting" : recording ? "recording" : "idle",
+    stage: isReading || starting ? "starting" : recording || kept ? "recording" : "idle",
     elapsed,
     start() {
       setFault(null);
+      wasLeft.current = false;
       start();
     },
-    stop: () => void stop(),
-    cancel: reset,
+    stop() {
+      if (!kept) return void stop();
+      setKept(null);
+      give(kept);
+    },
+    cancel() {
+      setKept(null);
+      reset();
+    },
   } as const;
 }
