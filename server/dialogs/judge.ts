@@ -7,7 +7,7 @@ export type Verdict =
   | { kind: "safety"; stop: DialogTexts["safety"][number] }
   | { kind: "exit" }
   | { kind: "uncounted"; reason: NotCounted }
-  | { kind: "answer"; answer: PreparedAnswer; confidence: number };
+  | { kind: "answer"; answer: PreparedAnswer; confidence: number; verdict: string };
 
 /** An entry is the beginning of a word; with a space at its end, the whole word. */
 const hits = (words: string, entries: readonly string[]) =>
@@ -54,9 +54,11 @@ export function judge(
     ...node.answers.map((answer) => ({ answer, confidence: likeness(words, answer.example) })),
     { answer: answerOf("firm"), confidence: likeness(words, node.stronger) },
   ].sort((a, b) => b.confidence - a.confidence)[0];
-  if (prepared && prepared.confidence >= 0.5) return { kind: "answer", ...prepared };
+  if (prepared && prepared.confidence >= 0.5) {
+    return { kind: "answer", ...prepared, verdict: prepared.answer.verdict };
+  }
 
-  const { starts, has, offTopic, nonsense } = texts.judge;
+  const { starts, has, offTopic, nonsense, verdicts } = texts.judge;
   if (!hasWord(words) || hits(words, nonsense) > 0) {
     return { kind: "uncounted", reason: "nonsense" };
   }
@@ -68,9 +70,12 @@ export function judge(
   })).sort((a, b) => b.count - a.count);
   const [best, second] = points;
   const lead = (best?.count ?? 0) - (second?.count ?? 0);
+  const strategy = best?.strategy ?? "firm";
   return {
     kind: "answer",
-    answer: answerOf(best?.strategy ?? "firm"),
+    answer: answerOf(strategy),
     confidence: lead > 1 ? 0.8 : lead === 1 ? 0.6 : 0.4,
+    // The prepared verdict is about what the prepared answer says. Of this one only the tone is known.
+    verdict: lead > 0 ? verdicts[strategy] : verdicts.unclear,
   };
 }

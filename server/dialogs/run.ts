@@ -180,7 +180,7 @@ function countedAnswer(
     strategyTitle: strategies.find(({ id }) => id === answer.strategy)?.title ?? "",
     confidence,
     lowConfidence: confidence < 0.5,
-    verdict: isExit ? "Вы сами закончили разговор" : answer.verdict,
+    verdict: isExit ? "Вы сами закончили разговор" : verdict.verdict,
     delta: answer.delta,
     reply: isExit ? undefined : answer.reply,
     next:

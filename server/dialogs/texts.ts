@@ -71,6 +71,8 @@ export interface DialogTexts {
     has: Record<DialogStrategy, string[]>;
     offTopic: string[];
     nonsense: string[];
+    /** For answers in one's own words, by their tone alone. */
+    verdicts: Record<DialogStrategy | "unclear", string>;
   };
   safety: {
     id: string;
