@@ -1,5 +1,6 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { type RenderResult, render } from "vitest-browser-react";
+import { onPracticeSaved } from "../../core/api/cache";
 import { signIn } from "../../core/util/testing";
 import { updateTrainerPrefs } from "../../ui/state/trainers/trainer-prefs";
 import { setImpromptuB10, setImpromptuRetryV2 } from "../../ui/switches/switches";
@@ -43,7 +44,14 @@ test("an analysed speech lasts a minute, whatever was set", async () => {
 });
 
 test("the first answer is given again for nothing, and compared with the second", async () => {
-  const server = openServer({ "/v1/speech/analyze": () => Response.json(RESULT) });
+  const reloadLists = vi.fn();
+  onTestFinished(onPracticeSaved(reloadLists));
+  const server = openServer({
+    "/v1/speech/analyze"() {
+      reloadLists.mockClear();
+      return Response.json(RESULT);
+    },
+  });
   const screen = await open();
   await button(screen, /^Игра/).click();
   await button(screen, "Крутить").click();
@@ -52,6 +60,8 @@ test("the first answer is given again for nothing, and compared with the second"
   await button(screen, "Начать ответ").click();
   await finishAfter(screen, 12);
   await expect.element(screen.getByText(/Разбор готов\./)).toBeVisible();
+  // The history knew of a speech until now, not of its topic and score.
+  expect(reloadLists).toHaveBeenCalled();
   expect(screen.container.textContent).not.toContain("Было → стало");
 
   await button(screen, "Записать ещё раз — бесплатно").click();

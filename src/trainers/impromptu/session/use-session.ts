@@ -13,6 +13,7 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { aiConsentBeforeStart } from "../../../api/coach/ai-consent";
 import { IMPROMPTU_MAX_ANALYSIS_SEC } from "../../../api/trainers/trainer-constants";
 import { trainerUiSettings } from "../../../api/trainers/trainer-ui-settings";
+import { notifyPracticeSaved } from "../../../core/api/cache";
 import { hapticNotify, hapticSelection } from "../../../core/bridge/haptics";
 import { useLiveState } from "../../../core/live-reducer";
 import { track } from "../../../core/telemetry/queue";
@@ -80,7 +81,11 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     const gate = counterGateState(counter);
     spin.setCounter(counter, gate === "open" ? null : gate);
   });
-  const analysis = useImpromptuAnalysis(accessToken, refresh);
+  const analysis = useImpromptuAnalysis(accessToken, () => {
+    refresh();
+    // The round was told of before: only now do the lists of past practice learn its topic and score.
+    notifyPracticeSaved();
+  });
   const { status, result } = analysis.state;
   const own = useOwnTake({ accessToken, analysis, topic, marks });
   const second = useSecondAttempt({
