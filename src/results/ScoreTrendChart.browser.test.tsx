@@ -38,6 +38,14 @@ test.each([
   for (const [part, count] of Object.entries(draws)) {
     expect(screen.container.querySelectorAll(part)).toHaveLength(count);
   }
+  const note = screen
+    .getByText("Нужно хотя бы два дня с разбором")
+    .query()
+    ?.getBoundingClientRect();
+  for (const line of screen.container.querySelectorAll("line")) {
+    const { top } = line.getBoundingClientRect();
+    expect(note && top > note.top && top < note.bottom).toBeFalsy();
+  }
   const texts = [...screen.container.querySelectorAll("text")].map((text) => text.textContent);
   if (days) expect(texts.filter((text) => text?.includes("."))).toEqual(days);
 });

@@ -100,7 +100,8 @@ export const ScoreTrendChart = memo(function ScoreTrendChart({
           )}
         </>
       ) : (
-        <text x={WIDTH / 2} y={height / 2} textAnchor="middle">
+        // Between two lines of the grid.
+        <text x={WIDTH / 2} y={yOf(compact ? 75 : 62.5) + 4} textAnchor="middle">
           Нужно хотя бы два дня с разбором
         </text>
       )}
