@@ -9,7 +9,11 @@ test("a verdict names what was said only where it was said", () => {
     for (const node of scenario.nodes) {
       const verdictOf = (said: string) => judge(dialogs, scenario, node, said, false);
       const prepared = node.answers.map(({ verdict }) => verdict);
-      for (const said of ["Спасибо, я вас слышу", "Ладно, как скажете", "Синий трамвай"]) {
+      for (const said of [
+        "Спасибо, я вас слышу",
+        "Ох, ну ладно, пусть будет по-вашему",
+        "Синий трамвай",
+      ]) {
         const judged = verdictOf(said);
         if (judged.kind === "answer") expect(prepared).not.toContain(judged.verdict);
       }

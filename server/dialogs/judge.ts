@@ -21,11 +21,17 @@ const hasWord = (words: string) =>
     .split(" ")
     .some((word) => /[аеиоуыэюяaeiouy]/.test(word) && /[^аеиоуыэюяaeiouyьъ\d]/.test(word));
 
-/** The share of a prepared phrase's words that the answer has. Endings don't count. */
+/**
+ * The share of a prepared phrase's words that the answer has, if its longest is among them: "ну" and
+ * "ладно" say nothing. Endings don't count.
+ */
 function likeness(words: string, phrase: string): number {
   const stem = (word: string) => word.slice(0, 5);
   const said = new Set(words.split(" ").map(stem));
-  const wanted = normalizeForMatch(phrase).split(" ").map(stem);
+  const phraseWords = normalizeForMatch(phrase).split(" ");
+  const longest = phraseWords.reduce((a, b) => (b.length > a.length ? b : a));
+  if (!said.has(stem(longest))) return 0;
+  const wanted = phraseWords.map(stem);
   return wanted.filter((word) => said.has(word)).length / wanted.length;
 }
 
