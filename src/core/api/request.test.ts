@@ -45,6 +45,11 @@ test.each<{
     waitsMs: [[3000, 3499]],
   },
   {
+    what: "a server that is busy for long is not waited for",
+    outcomes: [busy({ "retry-after": "120" })],
+    waitsMs: [],
+  },
+  {
     what: "a program that is still being built is not asked for again",
     init: keyed("program-build:1"),
     outcomes: [busy({ "retry-after": "3" })],

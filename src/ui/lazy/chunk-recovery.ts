@@ -1,3 +1,5 @@
+import { subscribeClientUpgradeRequired } from "../../core/api/client-header";
+import { runsInNativeShell } from "../../core/host/kind";
 import { setChunkFailureHandler } from "../../core/telemetry/issues";
 import {
   createStaleBuildController,
@@ -14,6 +16,8 @@ export function installChunkRecovery(): void {
   controller = createStaleBuildController(pageStaleBuildEnvironment());
   window.addEventListener("vite:preloadError", (event) => forwardChunkFailure(event.payload));
   setChunkFailureHandler(forwardChunkFailure);
+  // The phone shell asks for an update of itself.
+  subscribeClientUpgradeRequired(() => runsInNativeShell() || void controller?.onOutdated());
 }
 
 export const forwardChunkFailure = (error: unknown) => void controller?.onFailure(error);

@@ -19,6 +19,7 @@ function openPage(more: Partial<StaleBuildEnvironment> = {}) {
     online: () => true,
     storage: () => storage,
     reload: vi.fn(),
+    isInUse: () => false,
     currentEntry: () => "/assets/index-old.js",
     fetchIndex: vi.fn(async () => pageOf("/assets/index-new.js")),
     report: vi.fn(async () => {}),
@@ -71,6 +72,21 @@ test("with the newest build running, another server is asked for the code", asyn
   expect(page.preferNext).toHaveBeenCalledOnce();
   expect(page.report).toHaveBeenCalledWith(expect.objectContaining({ stale: false }));
   expect(page.reload).not.toHaveBeenCalled();
+});
+
+test("a build that the server refuses is loaded anew once, and not while somebody records", async () => {
+  let isInUse = true;
+  const wait = vi.fn(async () => {
+    if (wait.mock.calls.length === 3) isInUse = false;
+  });
+  const { page, recovery } = openPage({ isInUse: () => isInUse, wait });
+  vi.mocked(page.reload).mockImplementation(() => expect(isInUse).toBe(false));
+  await Promise.all([recovery.onOutdated(), recovery.onOutdated()]);
+  expect(page.reload).toHaveBeenCalledOnce();
+
+  const newest = openPage({ fetchIndex: async () => pageOf("/assets/index-old.js") });
+  await newest.recovery.onOutdated();
+  expect(newest.page.reload).not.toHaveBeenCalled();
 });
 
 test("without a network the page stays as it is", async () => {

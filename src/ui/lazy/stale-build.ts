@@ -1,9 +1,11 @@
+import { isMicBusy } from "../../core/bridge/mic-busy";
 import { reloadPage } from "../../core/reload-page";
 import { readStoredText, sessionStorageOrNull, writeStoredText } from "../../core/storage";
 import { createStore } from "../../core/store";
 import { type IssueSnapshot, issueContext } from "../../core/telemetry/issue-context";
 import { chunkNameOf, reportChunkFailure } from "../../core/telemetry/issues";
 import { pause } from "../../core/util/pause";
+import { isEditableField } from "../../core/viewport/focused-field";
 
 /**
  * A screen's code that doesn't load usually belongs to a build that the server no longer has. The page
@@ -15,6 +17,8 @@ export type StaleBuildState = "idle" | "checking" | "reloading" | "failed";
 export interface StaleBuildController {
   /** Takes the error of any code that didn't load. */
   onFailure(error: unknown): Promise<void>;
+  /** The server refuses the calls of this build: it is too old. */
+  onOutdated(): Promise<void>;
   getState(): StaleBuildState;
   subscribe(listener: () => void): () => void;
 }
@@ -25,6 +29,8 @@ export interface StaleBuildEnvironment {
   online(): boolean;
   storage(): Storage | null;
   reload(): void;
+  /** Somebody records or writes, and would lose it. */
+  isInUse(): boolean;
   /** The address of the script that this page began with, as the page spells it. */
   currentEntry(): string | undefined;
   /** The page as the server gives it now, or nothing when it doesn't. */
@@ -39,6 +45,7 @@ export interface StaleBuildEnvironment {
 export const RELOADED_AT_KEY = "sanvel.chunkReload.at";
 const RELOAD_SPACING_MS = 60_000;
 const CHECK_SPACING_MS = 10_000;
+const IN_USE_CHECK_MS = 2000;
 const FETCH_LIMIT_MS = 4000;
 const REPORT_LIMIT_MS = 1500;
 /** A page that still runs after this was not reloaded. */
@@ -105,8 +112,28 @@ export function createStaleBuildController(page: StaleBuildEnvironment): StaleBu
     state.set("failed");
   }
 
+  let isLeaving = false;
+  let lastRefusal = Number.NEGATIVE_INFINITY;
+
+  async function handleOutdated() {
+    // Every call is refused by now, and one look at the server is enough.
+    if (isLeaving || page.now() - lastRefusal < CHECK_SPACING_MS) return;
+    isLeaving = true;
+    try {
+      if (!(await isBuildStale(page))) return;
+      while (page.isInUse()) await page.wait(IN_USE_CHECK_MS);
+      if (isReloading || !page.online() || !reserveReload(page)) return;
+      page.reload();
+      await page.wait(RELOAD_LIMIT_MS);
+    } finally {
+      isLeaving = false;
+      lastRefusal = page.now();
+    }
+  }
+
   return {
     onFailure: (error) => handleFailure(error).catch(() => {}),
+    onOutdated: () => handleOutdated().catch(() => {}),
     getState: state.get,
     subscribe: state.subscribe,
   };
@@ -155,6 +182,12 @@ declare global {
   }
 }
 
+const FIELDS = "input, textarea, [contenteditable]";
+
+const isWrittenIn = (field: Element) =>
+  isEditableField(field) &&
+  (field === document.activeElement || ("value" in field ? field.value : field.textContent) !== "");
+
 export function pageStaleBuildEnvironment(): StaleBuildEnvironment {
   const currentEntry = () => entryOf(document);
   return {
@@ -162,6 +195,7 @@ export function pageStaleBuildEnvironment(): StaleBuildEnvironment {
     online: () => navigator.onLine !== false,
     storage: sessionStorageOrNull,
     reload: reloadPage,
+    isInUse: () => isMicBusy() || [...document.querySelectorAll(FIELDS)].some(isWrittenIn),
     currentEntry,
     async fetchIndex() {
       const limit = new AbortController();
