@@ -131,6 +131,7 @@ export class Service {
       onboarding: isOnboarded
         ? { quizVersion: "onboarding-v1", answers: {}, completedAt: createdAt }
         : null,
+      ...(wanted.firstRunReoffer && { firstRunReoffer: true }),
       flags: {},
       config: {},
       families: {},

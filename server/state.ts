@@ -20,6 +20,8 @@ export interface Account {
     answers: Record<string, string | string[]>;
     completedAt: string | null;
   };
+  /** Is past the first run, and is offered it once more. */
+  firstRunReoffer?: true;
   /** Switches of this account alone. */
   flags: Record<string, unknown>;
   config: Record<string, unknown>;
@@ -31,6 +33,8 @@ export interface NewAccount {
   name?: string;
   /** Whether the first run lies behind them; true unless said otherwise. */
   onboarded?: boolean;
+  /** Whether it is offered to them once more. */
+  firstRunReoffer?: boolean;
   guest?: boolean;
   email?: string;
   telegramId?: number;

@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import { type CoachAnalysis, coachAnalysisSchema } from "../../src/api/schemas/coach-analysis";
 import type { AudioFeatures } from "../../src/api/schemas/speech-metrics";
 import { isSituationKey } from "../../src/api/trainers/trainer-constants";
+import { overallScore } from "../../src/voice/feedback/analysis";
 import { coachFocusFeedback } from "../../src/voice/feedback/focus";
 import type { AnalyzeRequest, VoiceAnalyzeRequest } from "../../src/voice/send/analyze-request";
 import coachTexts from "../content/coach.json" with { type: "json" };
@@ -164,6 +165,33 @@ test("a recording with fewer pauses gets a better prepared answer, and keeps its
   const second = speak(measured(0), { attempt: 2, speaker: first.speaker });
   expect(second.speaker).toBe(first.speaker);
   expect(second.transcript).not.toBe(first.transcript);
+});
+
+const PHRASE = { scenarioId: "diagnosis-self-intro", firstRunPhrase: true as const };
+
+test("who says the phrase about oneself again, in whichever way, has gained", () => {
+  for (const pauseSec of [0, 9]) {
+    const first = speak({ ...PHRASE, ...measured(pauseSec) });
+    for (const firstRunVariant of ["direct", "strengthFirst", "withExample"] as const) {
+      const place = { attempt: 2, speaker: first.speaker };
+      const second = speak({ ...PHRASE, ...measured(pauseSec), firstRunVariant }, place);
+      const gain = overallScore(second.analysis.scores) - overallScore(first.analysis.scores);
+      // From five points on, the app calls a take better.
+      expect(gain, first.speaker).toBeGreaterThanOrEqual(5);
+    }
+  }
+});
+
+test.each([
+  ["Меня зовут Анна, я рисую карты для музеев и парков.", "Умею упрощать."],
+  ["Я Ольга, учитель.", "У меня получается просто объяснять сложное, например дроби."],
+])("the phrasings of a written phrase begin with what their names say: %s", (who, strength) => {
+  for (const text of [`${who} ${strength}`, `${strength} ${who}`]) {
+    expect(write(text, undefined, PHRASE).firstRunVariants).toMatchObject({
+      direct: `${who} ${strength}`,
+      strengthFirst: `${strength} ${who}`,
+    });
+  }
 });
 
 test("whatever the task and the attempt, the app can read the analysis, its quotes and its tip", () => {

@@ -166,9 +166,13 @@ function orderOf({ order, words }: CoachTexts["patterns"], sentences: readonly s
 
 /** Ways to say the first words about oneself again. None when there is nothing to rearrange. */
 function variantsOf({ patterns }: CoachTexts, text: string): SpeechVariants | undefined {
-  const [best = "", ...others] = bestSentences(sentencesOf(text), patterns.words);
-  const intro = others.find((one) => countHits(one, ["зовут", "я "]) > 0) ?? others[0];
-  if (!intro) return undefined;
+  const sentences = sentencesOf(text);
+  const saysWho = (words: string[]) => sentences.find((one) => countHits(one, words) > 0);
+  const who = saysWho(["зовут"]) ?? saysWho(["я "]) ?? sentences[0] ?? "";
+  const others = sentences.filter((one) => one !== who);
+  const [best] = bestSentences(others, patterns.words);
+  if (!best) return undefined;
+  const intro = polish(who);
   const variants = v.safeParse(speechVariantsSchema, {
     direct: `${intro} ${best}`,
     strengthFirst: `${best} ${intro}`,

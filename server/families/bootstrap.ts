@@ -40,7 +40,9 @@ export const bootstrap = defineFamily({
     app.get("/v1/bootstrap", (c) => {
       const account = service.account(c);
       const analysisDone = hasAnalysis(service, account);
-      return c.json({ me: { ...memberProfile(account), analysisDone }, ...bundle(account) });
+      const { firstRunReoffer } = account;
+      const me = { ...memberProfile(account), analysisDone, firstRunReoffer };
+      return c.json({ me, ...bundle(account) });
     });
     app.get("/v1/native/bootstrap", (c) => {
       const account = service.account(c);

@@ -1,9 +1,21 @@
+import type { T10SituationKey } from "../../src/api/onboarding/first-run-vocabulary";
+import { normalizeGoalKey } from "../../src/api/onboarding/onboarding";
 import { DEFAULT_QUIZ_QUESTIONS } from "../../src/api/onboarding/quiz-questions";
-import { normalizeStringChoices } from "../../src/core/util/quiz-answers";
+import { answerValues, normalizeStringChoices } from "../../src/core/util/quiz-answers";
 import { type Call, readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
-import { isName, profile } from "./profile";
+import { chooseFocus, type FocusKey, isName, profile } from "./profile";
 import { progress } from "./progress";
+
+/** Where somebody wants to sound stronger, and what their profile calls it. */
+const FOCUS_OF_SITUATION: Record<string, FocusKey | undefined> = {
+  job: "work",
+  talk: "public",
+  deal: "work",
+  boss: "work",
+  new: "personal",
+  self: "personal",
+} satisfies Record<T10SituationKey, FocusKey>;
 
 export const onboarding = defineFamily({
   name: "onboarding",
@@ -34,9 +46,14 @@ export const onboarding = defineFamily({
       const isFirst = !quiz.completedAt;
       quiz.completedAt ??= service.isoNow();
       account.status = "active";
+      delete account.firstRunReoffer;
 
-      const { name, week_days } = quiz.answers;
+      const { name, week_days, goal, situation } = quiz.answers;
       if (typeof name === "string" && isName(name)) profile.of(account).displayName = name;
+      const [goalKey] = answerValues(goal);
+      const focusKey = FOCUS_OF_SITUATION[String(situation)] ?? normalizeGoalKey(goalKey);
+      if (focusKey && focusKey !== profile.of(account).focusKey)
+        chooseFocus(service, account, focusKey);
       const goalDays = ([3, 5, 7] as const).find((days) => String(days) === week_days);
       if (goalDays) progress.of(account).goalDays = goalDays;
       // What this run says to those who chose nothing.
@@ -45,7 +62,9 @@ export const onboarding = defineFamily({
     });
 
     app.post("/v1/onboarding/activate", (c) => {
-      service.account(c).status = "active";
+      const account = service.account(c);
+      account.status = "active";
+      delete account.firstRunReoffer;
       return c.json({ ok: true });
     });
   },

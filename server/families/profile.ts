@@ -12,6 +12,7 @@ import { openTickets } from "./support";
 import { trainerRounds } from "./trainer-rounds";
 
 const FOCUS_KEYS = ["work", "public", "personal"] as const;
+export type FocusKey = (typeof FOCUS_KEYS)[number];
 
 const LONGEST_NAME = 32;
 export const isName = (text: string) => /\p{L}/u.test(text) && text.length <= LONGEST_NAME;
@@ -27,7 +28,7 @@ export const profile = defineFamily({
     /** What they want to be called here; empty for the messenger's name. */
     displayName: "",
     theme: null as ThemePreference | null,
-    focusKey: "work" as (typeof FOCUS_KEYS)[number],
+    focusKey: "work" as FocusKey,
     /** The day on which the goal was chosen. */
     focusDay: "",
     sharedOn: "",
@@ -56,11 +57,10 @@ export const profile = defineFamily({
     });
 
     app.patch("/v1/me/trajectory", async (c) => {
-      const own = profile.of(service.account(c));
+      const account = service.account(c);
       const body = await readBody(c);
       const focusKey = FOCUS_KEYS.find((one) => one === body.focusKey);
-      own.focusKey = focusKey ?? refuse(400, "FOCUS_UNKNOWN");
-      own.focusDay = service.today();
+      chooseFocus(service, account, focusKey ?? refuse(400, "FOCUS_UNKNOWN"));
       return c.json({ focusKey });
     });
 
@@ -76,6 +76,10 @@ export const profile = defineFamily({
     });
   },
 });
+
+export function chooseFocus(service: Service, account: Account, focusKey: FocusKey): void {
+  Object.assign(profile.of(account), { focusKey, focusDay: service.today() });
+}
 
 function statsOf(service: Service, account: Account) {
   const { focusKey, focusDay } = profile.of(account);

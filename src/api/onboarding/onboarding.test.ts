@@ -71,8 +71,8 @@ test("questions that nobody could answer are left out", async () => {
   ]);
 });
 
-test("a new quiz leaves the answers to the old one unsent", async () => {
-  const { token, send } = await signInToTestServer({ onboarded: false });
+test("answers that waited are sent as answers to the quiz that asked", async () => {
+  const { token, send, sent } = await signInToTestServer({ onboarded: false });
   savePendingOnboarding(answers, token);
 
   const withVersion = (content: object) => send("PUT /local/content/onboarding", content);
@@ -83,7 +83,21 @@ test("a new quiz leaves the answers to the old one unsent", async () => {
   await withVersion({ questions: [], quizVersion: "onboarding-v2" });
   expect(await getOnboardingQuestions()).toBeUndefined();
   expect(quizVersion()).toBe("onboarding-v2");
-  expect(await flushPendingOnboarding(token)).toBe(false);
+  expect(await flushPendingOnboarding(token)).toBe(true);
+  const { onboarding } = await sent("GET /v1/me");
+  expect(onboarding).toMatchObject({ quizVersion: "onboarding-v1", answers });
+});
+
+test.each([
+  [{ situation: "talk" }, "public"],
+  [{ situation: "new" }, "personal"],
+  [{ situation: "job", goal: "public" }, "work"],
+  [{ goal: "public" }, "public"],
+  [{}, "work"],
+])("who answered %o has the focus %s in the profile", async (given, focusKey) => {
+  const { token, sent } = await signInToTestServer({ onboarded: false });
+  await completeOnboarding(token, given);
+  expect(await sent("GET /v1/me/stats")).toMatchObject({ focusKey });
 });
 
 test("the trajectory begins with the most pressing trouble", () => {

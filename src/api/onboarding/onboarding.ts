@@ -4,7 +4,7 @@ import { accountScopedKey, resolveSession } from "../../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { answerValues, normalizeStringChoices } from "../../core/util/quiz-answers";
 import { isNativeSession, send } from "../endpoint";
-import { asRecord, oneOf } from "../readers";
+import { asRecord, oneOf, stringValue } from "../readers";
 import { quizVersion } from "./quiz";
 
 /** By question: the chosen options, or what was written. */
@@ -19,8 +19,13 @@ export async function activateOnboarding(token: string): Promise<void> {
   if (!isNativeSession(token)) await send(token, "POST /v1/onboarding/activate");
 }
 
-export async function completeOnboarding(token: string, answers: QuizAnswers): Promise<void> {
-  await send(token, "POST /v1/onboarding/complete", { quizVersion: quizVersion(), answers });
+/** Under the version of the questions that were answered; today's, unless said otherwise. */
+export async function completeOnboarding(
+  token: string,
+  answers: QuizAnswers,
+  version = quizVersion(),
+): Promise<void> {
+  await send(token, "POST /v1/onboarding/complete", { quizVersion: version, answers });
   clearPendingOnboarding();
 }
 
@@ -44,10 +49,10 @@ function clearPendingOnboarding(): void {
 export async function flushPendingOnboarding(token: string): Promise<boolean> {
   resolveSession(token);
   const pending = readStoredJson(pendingKey(), asRecord);
-  // Answers to other questions than today's would only confuse.
-  if (pending.quizVersion !== quizVersion()) return false;
+  const version = stringValue(pending.quizVersion);
+  if (!version) return false;
   try {
-    await completeOnboarding(token, normalizeStringChoices(pending.answers));
+    await completeOnboarding(token, normalizeStringChoices(pending.answers), version);
     return true;
   } catch {
     return false;
