@@ -81,6 +81,8 @@ test("answers that waited are sent as answers to the quiz that asked", async () 
   expect(quizVersion()).toBe("onboarding-v1");
 
   await withVersion({ questions: [], quizVersion: "onboarding-v2" });
+  expect(await getOnboardingQuestions(() => true)).toBeUndefined();
+  expect(quizVersion(), "while somebody answers").toBe("onboarding-v1");
   expect(await getOnboardingQuestions()).toBeUndefined();
   expect(quizVersion()).toBe("onboarding-v2");
   expect(await flushPendingOnboarding(token)).toBe(true);

@@ -44,8 +44,13 @@ function readQuestion(value: unknown): QuizQuestion | null {
   };
 }
 
-/** Asked before anybody has signed in. Without an answer the questions of the app itself stay. */
-export async function getOnboardingQuestions(): Promise<QuizQuestion[] | undefined> {
+/**
+ * Asked before anybody has signed in. Without an answer the questions of the app itself stay, and so
+ * they do once somebody `isAnswering` them.
+ */
+export async function getOnboardingQuestions(
+  isAnswering = () => false,
+): Promise<QuizQuestion[] | undefined> {
   try {
     const headers = new Headers({ accept: "application/json" });
     await applyClientHeader(headers);
@@ -60,7 +65,7 @@ export async function getOnboardingQuestions(): Promise<QuizQuestion[] | undefin
     if (!response.ok) return undefined;
 
     const answer = asRecord(await response.json());
-    if (!Array.isArray(answer.questions)) return undefined;
+    if (!Array.isArray(answer.questions) || isAnswering()) return undefined;
     const questions = listOf(answer.questions, readQuestion);
     version = stringValue(answer.quizVersion) ?? version;
     return questions.length > 0 ? questions : undefined;

@@ -61,7 +61,8 @@ export async function runBoot(root: Root): Promise<void> {
 function askQuizQuestions(root: Root, sameBoot: HeldBoot): Promise<unknown> {
   const ask = async () => {
     const { getOnboardingQuestions } = await import("../../api/onboarding/quiz");
-    const questions = await getOnboardingQuestions();
+    const isAnswering = () => ["quiz", "trajectory"].includes(root.screen.get().screen);
+    const questions = await getOnboardingQuestions(isAnswering);
     if (questions && !sameBoot.isOver()) root.person.set({ questions });
   };
   const asking = ask().catch(() => {});

@@ -134,6 +134,7 @@ export function FirstRunV9Slot({ session }: SlotProps) {
       t10Config={config.firstrun_t10_v1}
       weekSchedule={quotas?.schedule}
       guest={isGuestSession()}
+      onNamed={(firstName) => root.person.set({ firstName })}
       onFinish={({ answers }) => finishFirstRunV9(root, answers)}
       onExit={reoffer ? () => finishFirstRunV9(root) : undefined}
     />

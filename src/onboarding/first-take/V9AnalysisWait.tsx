@@ -8,10 +8,11 @@ import { Button } from "../../ui/kit/Button";
 import { SkeletonCard } from "../../ui/skeleton/SkeletonCard";
 import { formatDuration } from "../../voice/mic/audio";
 import { ANALYSIS_WAIT_COPY } from "../../voice/poll/wait-model";
-import { UNKEPT_TAKE_NOTICE } from "../../voice/send/take-sender";
 import { RunLink } from "../shared/RunLink";
 import type { FirstTakeFailure } from "./first-take";
 import { speakLengthLine } from "./result-lines";
+import { useFirstTakeStage } from "./use-first-take";
+import { isHeldUp, unkeptNotice, waitTitle } from "./wait-words";
 import "../../ui/patterns/Notice.css";
 import "./V9AnalysisWait.css";
 
@@ -20,6 +21,8 @@ export interface AnalysisWaitProps {
   /** When the take was sent. */
   startedAt: number | null;
   features?: AudioFeatures;
+  /** The phrase was typed. */
+  isWritten?: boolean;
   isUnkept: boolean;
   failure: FirstTakeFailure | null;
   onResend: () => void;
@@ -42,12 +45,14 @@ function formatWaitClock(ms: number): string {
 
 /** The plain wait, and what every look comes to when the analysis fails or takes long. */
 export function V9AnalysisWait(props: AnalysisWaitProps) {
-  const { still, startedAt, features, isUnkept, failure, onLeave } = props;
+  const { still, startedAt, features, isWritten = false, isUnkept, failure, onLeave } = props;
   const now = useClock(100, !failure);
   const [shownAt] = useState(now);
   const elapsed = startedAt === null ? 0 : now - startedAt;
   const isLong = elapsed >= LONG_WAIT_MS;
   const found = speakLengthLine(features);
+  const heldUp = isHeldUp(useFirstTakeStage(), elapsed);
+  const title = failure ? failureTitle(failure) : waitTitle({ isWritten, heldUp });
   const showsFound = still || failure || now - shownAt >= FOUND_AFTER_MS;
 
   const clock = (
@@ -66,10 +71,10 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
     <WaitFrame
       className="sv-run-wait"
       art={<img src={ANALYSIS_WAIT_COPY.art} alt="" />}
-      title={titleOf(failure)}
-      text={clock}
+      title={title}
+      text={!failure && clock}
       action={failure ? <FailureActions {...props} failure={failure} /> : leave}
-      aria-label={titleOf(failure)}
+      aria-label={title}
       aria-busy={!failure}
     >
       {failure?.message && (
@@ -89,7 +94,7 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
       {!failure && isLong && (
         <p className="sv-notice">
           {isUnkept
-            ? UNKEPT_TAKE_NOTICE
+            ? unkeptNotice(isWritten)
             : "Разбор идёт дольше обычного. Можно продолжить — он появится в «AI разборе речи»."}
         </p>
       )}
@@ -98,13 +103,13 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
   );
 }
 
-function titleOf(failure: FirstTakeFailure | null) {
-  if (failure?.saved) return "Запись сохранена";
-  return failure?.declined ? "Разбор подождёт" : "Слушаем вашу фразу";
+function failureTitle({ saved, declined }: FirstTakeFailure) {
+  if (saved) return "Запись сохранена";
+  return declined ? "Разбор подождёт" : "Разбора пока нет";
 }
 
 function FailureActions(props: AnalysisWaitProps & { failure: FirstTakeFailure }) {
-  const { failure, onResend, onRetake, onSkip } = props;
+  const { failure, isWritten, onResend, onRetake, onSkip } = props;
   const { canResend, saved } = failure;
   return (
     <>
@@ -115,7 +120,7 @@ function FailureActions(props: AnalysisWaitProps & { failure: FirstTakeFailure }
       )}
       {canResend && (
         <Button full size="lg" variant={saved ? "primary" : "secondary"} onClick={onRetake}>
-          Записать заново
+          {isWritten ? "Написать заново" : "Записать заново"}
         </Button>
       )}
       <RunLink label={GO_ON} onClick={onSkip} />

@@ -1,11 +1,13 @@
 import { expect, test, vi } from "vitest";
 import { ApiRequestError } from "../../core/api/errors";
+import { slowAnswer } from "../../core/util/testing";
 import { takeFailureOf } from "../../voice/send/take-failure";
 import type { ScreenTake, SentTake } from "../../voice/send/take-sender";
 import { analysisWith } from "../../voice/testing";
 import { createFirstTake, type FirstTakeSending } from "./first-take";
 
-vi.mock("../../api/coach/ai-consent", () => ({ aiConsentBeforeStart: async () => true }));
+const consent = vi.hoisted(() => ({ given: Promise.resolve(true) }));
+vi.mock("../../api/coach/ai-consent", () => ({ aiConsentBeforeStart: () => consent.given }));
 
 const READY: SentTake = {
   kind: "ready",
@@ -31,7 +33,13 @@ async function sendPhrase(outcome: SentTake | Promise<SentTake>, more?: Partial<
   );
   take.sendText("  Я Анна, дизайнер.  ");
   await settled();
-  return { take, monitor, onReady: options.onReady, sent: () => sender.send.mock.calls.flat() };
+  return {
+    take,
+    sender,
+    monitor,
+    onReady: options.onReady,
+    sent: () => sender.send.mock.calls.flat(),
+  };
 }
 
 test.each([
@@ -42,7 +50,7 @@ test.each([
   [
     refusal(502),
     {
-      message: "Сервер не ответил. Разбор ещё может прийти — или отправьте запись ещё раз.",
+      message: "Сервер не ответил. Разбор ещё может прийти — или отправьте текст ещё раз.",
       canResend: true,
     },
   ],
@@ -52,7 +60,7 @@ test.each([
   ],
   [
     refusal(403, "COACH_FIRST_RUN_ATTEMPT_USED"),
-    { message: "Не получилось отправить запись. Попробуйте ещё раз.", canResend: true },
+    { message: "Не получилось отправить текст. Попробуйте ещё раз.", canResend: true },
   ],
   [refusal(409, "COACH_SESSION_ALREADY_EXISTS"), null],
 ])("what the wait says of a failed send: %#", async (outcome, failure) => {
@@ -86,6 +94,29 @@ test("a resend keeps the take's id, and its failed session is not looked at mean
   const [first, second] = sent();
   expect(second?.attempt.clientSessionId).toBe(first?.attempt.clientSessionId);
   expect([first?.awaitAck, second?.awaitAck]).toEqual([undefined, true]);
+});
+
+test("whoever leaves while the consent is asked for has sent nothing", async () => {
+  const { answer, give } = slowAnswer<boolean>();
+  consent.given = answer;
+  const { take, sent } = await sendPhrase(READY);
+  take.abandon();
+  give(true);
+  await settled();
+  expect(sent()).toEqual([]);
+  consent.given = Promise.resolve(true);
+});
+
+test("after a resend the answer to the first sending is too late", async () => {
+  const first = slowAnswer<SentTake>();
+  const { take, sender, onReady } = await sendPhrase(first.answer);
+  sender.send.mockReturnValueOnce(new Promise(() => {}));
+  take.resend();
+  await settled();
+  first.give(refusal(502));
+  await settled();
+  expect(take.state.get()).toMatchObject({ isWaiting: true, failure: null });
+  expect(onReady).not.toHaveBeenCalled();
 });
 
 test("an analysis is told once, and not after the take was abandoned", async () => {

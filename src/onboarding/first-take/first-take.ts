@@ -63,6 +63,8 @@ interface Services {
 }
 
 interface FirstTakeState {
+  /** The last take was typed. */
+  isWritten: boolean;
   isWaiting: boolean;
   failure: FirstTakeFailure | null;
   /** Of the last take, if it was spoken. */
@@ -77,14 +79,26 @@ interface PendingFirstTake extends TakeName {
   hasFailedThere?: true;
 }
 
-const MESSAGES = {
-  limit: "Бесплатные разборы сейчас закончились. Продолжим без разбора.",
+const LIMIT = "Бесплатные разборы сейчас закончились. Продолжим без разбора.";
+
+const SPOKEN = {
+  limit: LIMIT,
   offline: "Связь прервалась. Разбор ещё может прийти — или отправьте запись ещё раз.",
   silent: "Сервер не ответил. Разбор ещё может прийти — или отправьте запись ещё раз.",
   refused: "Не получилось отправить запись. Попробуйте ещё раз.",
   dropped: "Не получилось отправить запись. Запишите ещё раз.",
   failed: "Разбор не получился. Отправьте запись ещё раз.",
   lost: "Разбор прошёл, но результат не сохранился. Запишите фразу ещё раз.",
+};
+
+const WRITTEN: typeof SPOKEN = {
+  limit: LIMIT,
+  offline: "Связь прервалась. Разбор ещё может прийти — или отправьте текст ещё раз.",
+  silent: "Сервер не ответил. Разбор ещё может прийти — или отправьте текст ещё раз.",
+  refused: "Не получилось отправить текст. Попробуйте ещё раз.",
+  dropped: "Не получилось отправить текст. Напишите ещё раз.",
+  failed: "Разбор не получился. Отправьте текст ещё раз.",
+  lost: "Разбор прошёл, но результат не сохранился. Напишите фразу ещё раз.",
 };
 
 const RETRY_DELAYS_MS = [2000, 5000, 10_000];
@@ -99,11 +113,14 @@ const attemptOf = ({ clientSessionId, mode }: TakeName, startedAt: number): Coac
 /** A first-run take from the moment it is complete until its analysis is there. */
 export function createFirstTake(options: () => FirstTakeSending, services: () => Services) {
   const state = createStore<FirstTakeState>({
+    isWritten: false,
     isWaiting: false,
     failure: null,
     waitStartedAt: null,
   });
   const show = (change: Partial<FirstTakeState>) => state.set({ ...state.get(), ...change });
+
+  const messages = () => (state.get().isWritten ? WRITTEN : SPOKEN);
 
   let pending: PendingFirstTake | null = null;
   /** The take that the screen waits for; it may be one of an earlier page. */
@@ -141,7 +158,7 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
 
   function begin(take: PendingFirstTake, features?: AudioFeatures) {
     pending = take;
-    show({ features, waitStartedAt: Date.now() });
+    show({ features, isWritten: take.mode === "text", waitStartedAt: Date.now() });
     options().onRecorded({ clientSessionId: take.clientSessionId, mode: take.mode });
     void send();
   }
@@ -177,7 +194,7 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
     show({ isWaiting: false, failure: { message: "", canResend: true, declined: true } });
   }
 
-  function fail({ failure, error }: FailedTake, isSaved: boolean, refused = MESSAGES.refused) {
+  function fail({ failure, error }: FailedTake, isSaved: boolean, refused = messages().refused) {
     if (failure === "declined") return decline();
     if (failure === "exists") return;
 
@@ -197,17 +214,18 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
       return show({ failure: { message: savedTakeNotice(), canResend: true, saved: true } });
     }
     if (failure === "limit") pending = null;
-    const unanswered = isBrowserOnline() ? MESSAGES.silent : MESSAGES.offline;
-    const messages = {
-      limit: MESSAGES.limit,
+    const { limit, offline, silent } = messages();
+    const unanswered = isBrowserOnline() ? silent : offline;
+    const message = {
+      limit,
       no_answer: unanswered,
       server_trouble: unanswered,
       coach_failed: unanswered,
-      signed_out: MESSAGES.refused,
+      signed_out: messages().refused,
       refused,
-      unreadable: MESSAGES.refused,
-    };
-    show({ failure: { message: messages[failure], canResend: pending !== null } });
+      unreadable: messages().refused,
+    }[failure];
+    show({ failure: { message, canResend: pending !== null } });
   }
 
   function ready(take: Omit<FirstTakeResult, "transcript"> & { transcript?: string | null }) {
@@ -242,27 +260,28 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
       letGo();
       pending = null;
       awaitedId = take.clientSessionId;
-      show({ isWaiting: true, failure: null, waitStartedAt: at });
+      const isWritten = take.mode === "text";
+      show({ isWaiting: true, isWritten, failure: null, waitStartedAt: at });
       services().monitor.begin(attemptOf(take, at));
     },
 
     analysisFailed() {
       letGo();
       if (pending) pending.hasFailedThere = true;
-      show({ failure: { message: MESSAGES.failed, canResend: pending !== null } });
+      show({ failure: { message: messages().failed, canResend: pending !== null } });
     },
 
     analysisLost() {
       letGo();
       pending = null;
-      show({ failure: { message: MESSAGES.lost, canResend: false } });
+      show({ failure: { message: messages().lost, canResend: false } });
     },
 
     /** What waited on the device was sent, or refused. */
     parkedEnd(clientSessionId: string, refused: FailedTake | null) {
       if (clientSessionId !== awaitedId) return;
       turn += 1;
-      if (refused) fail(refused, false, MESSAGES.dropped);
+      if (refused) fail(refused, false, messages().dropped);
       else show({ isWaiting: true, failure: null });
     },
   };

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { slowAnswer } from "../../core/util/testing";
 import { openTone, pause } from "../../voice/mic/fake-microphone";
 import { createPhraseRecorder } from "./phrase-recorder";
 
@@ -29,6 +30,31 @@ test("a stop at 7.9 seconds gives no take and names the 8 seconds", async () => 
   );
   expect(onAbort).toHaveBeenCalledExactlyOnceWith({ reason: "too_short", sec: 7.9 });
   expect(onPhrase).not.toHaveBeenCalled();
+});
+
+test("after a take the clock stands at nothing for the next one", async () => {
+  const { recorder, onPhrase } = await record();
+  vi.setSystemTime(9000);
+  await until(() => recorder.state.get().elapsed === 9);
+  recorder.stop();
+  await until(() => {
+    vi.setSystemTime(Date.now() + 20);
+    return onPhrase.mock.calls.length > 0;
+  });
+  expect(recorder.state.get()).toMatchObject({ recording: false, elapsed: 0 });
+});
+
+test("whoever leaves while the microphone opens is not recorded, and it closes", async () => {
+  const { answer, give } = slowAnswer<MediaStream>();
+  const ask = vi.spyOn(navigator.mediaDevices, "getUserMedia").mockReturnValue(answer);
+  const recorder = createPhraseRecorder(() => ({ onMicRefused: vi.fn() }), vi.fn());
+  const starting = recorder.start();
+  await until(() => ask.mock.calls.length > 0);
+  recorder.cancel("back");
+  const { stream } = openTone();
+  give(stream);
+  expect(await starting).toBe(false);
+  expect(stream.getTracks().map(({ readyState }) => readyState)).toEqual(["ended"]);
 });
 
 test("a hidden page ends the recording without a take", async () => {

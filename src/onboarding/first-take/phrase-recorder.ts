@@ -145,7 +145,7 @@ export function createPhraseRecorder(
     if (isShort || !blob) return abort(isShort ? "too_short" : "mic_error", NOTICES.short, seconds);
     tearDown();
     onPhrase({ blob, format: format ?? "m4a", features, seconds });
-    show({ recording: false, silent: false });
+    state.set(IDLE);
   }
 
   function onFault(error: unknown) {

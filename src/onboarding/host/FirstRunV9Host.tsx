@@ -26,6 +26,8 @@ export interface FirstRunV9HostProps {
   t10Config?: unknown;
   weekSchedule?: UsageCounters["schedule"];
   nameMissing?: () => boolean;
+  /** Somebody said what to call them. */
+  onNamed?: (name: string) => void;
   onFinish: (end: { answers?: QuizAnswers }) => void;
   /** A way out without answers, where the run is offered again. */
   onExit?: () => void;
@@ -39,7 +41,7 @@ export function FirstRunV9Host(props: FirstRunV9HostProps) {
   const { platform, accessToken, accountId, replay, onFinish } = props;
   const isGuest = Boolean(props.guest) && !replay;
   const [{ wow, v11, isT10 }] = useState(() => begin(props));
-  const { beforeContinue, sheet } = useGuestSave(isGuest, wow.on, props.nameMissing);
+  const { beforeContinue, sheet } = useGuestSave(isGuest, wow.on, props);
 
   if (isT10) {
     return (

@@ -26,14 +26,18 @@ const signIn = async (request: SignInRequest) =>
   (await currentGuestSignIn()?.signIn(request)) ?? "failed";
 
 /** Asks a guest to sign in before the run goes on. Whatever the answer, it goes on. */
-export function useGuestSave(isGuest: boolean, isWow: boolean, nameMissing?: () => boolean) {
+export function useGuestSave(
+  isGuest: boolean,
+  isWow: boolean,
+  { nameMissing, onNamed }: { nameMissing?: () => boolean; onNamed?: (name: string) => void },
+) {
   const { isOpen, ask, answer } = useQuestion();
   useEffect(() => (isGuest ? holdGuestSignInPrompt() : undefined), [isGuest]);
 
   const close = () => answer(true);
   const common = { open: isOpen, onSignIn: signIn, onLater: close };
   const sheet = isWow ? (
-    <WowSaveSheet {...common} nameMissing={nameMissing} onDone={close} />
+    <WowSaveSheet {...common} nameMissing={nameMissing} onNamed={onNamed} onDone={close} />
   ) : (
     <GuestSaveSheet {...common} onSaved={close} />
   );

@@ -2,6 +2,7 @@ import { type RefObject, useLayoutEffect, useRef, useState } from "react";
 import { FrameBar } from "../../ui/frames/FrameBar";
 import { Icon } from "../../ui/icons/Icon";
 import { BoundText } from "../../ui/kit/BoundText";
+import { guardSecondPress } from "../../ui/sheet/second-press";
 import { useBrandIcons } from "../../ui/switches/switches";
 import {
   currentAnswer,
@@ -81,6 +82,7 @@ export function useStepChange(step: QuizStep, title: RefObject<HTMLElement | nul
     if (lastStep.current === step) return;
     lastStep.current = step;
     scrollRunToTop();
+    guardSecondPress();
     title.current?.focus({ preventScroll: true });
   }, [step, title]);
 

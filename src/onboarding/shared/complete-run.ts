@@ -1,7 +1,7 @@
 import { send } from "../../api/endpoint";
 import type { QuizAnswers } from "../../api/onboarding/onboarding";
 import { settleInSession } from "../../core/session/hold-session";
-import { pause } from "../../core/util/pause";
+import { pauseOrOnline } from "../../core/util/pause";
 
 const COMPLETION_DELAYS_MS = [0, 2000, 5000, 15_000];
 
@@ -25,7 +25,7 @@ export async function completeFirstRun(
   const completion = {};
   latestCompletion = completion;
   for (const delayMs of delaysMs) {
-    if (delayMs > 0) await pause(delayMs);
+    if (delayMs > 0) await pauseOrOnline(delayMs);
     if (latestCompletion !== completion) return false;
     const end = await settleInSession(token, () =>
       send(token, "POST /v1/onboarding/complete", { quizVersion, answers }),

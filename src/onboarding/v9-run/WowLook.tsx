@@ -111,7 +111,7 @@ export function WowLook(props: LookProps) {
         />
       );
     case "role":
-      return <WowQuiz {...quizProps(props)} platform={platform} />;
+      return <WowQuiz {...quizProps(props)} platform={platform} replay={run.replay} />;
     case "path":
     case "messages":
       return <WowPath {...path} platform={platform} messages={messages} onContinue={beginWeek} />;

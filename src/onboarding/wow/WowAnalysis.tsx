@@ -15,18 +15,16 @@ import { analysisWaitStepLabels, WAIT_STEP_TIMES } from "../../voice/poll/wait-m
 import { speakLengthLine } from "../first-take/result-lines";
 import { useFirstTakeStage } from "../first-take/use-first-take";
 import { type AnalysisWaitProps, LONG_WAIT_MS, V9AnalysisWait } from "../first-take/V9AnalysisWait";
+import { isHeldUp, waitTitle } from "../first-take/wait-words";
 import type { FirstReward } from "../shared/first-progress";
 import "./WowAnalysis.css";
 
 export const ANALYSIS_COPY = {
-  listening: "Слушаем вашу фразу…",
   slow: "Ещё пара секунд…",
   still: "Разбор ещё идёт…",
   long: "Разбор идёт дольше обычного",
   ready: "Разбор готов",
 } as const;
-
-const ANALYSIS_STEPS = analysisWaitStepLabels("diagnosis", "voice");
 
 /** The least time on the screen, and the least for the lit lamp. */
 const ANALYSIS_HOLD_MS = 900;
@@ -48,10 +46,10 @@ export function analysisStepIndex(
   return WAIT_STEP_TIMES.filter((at) => elapsedMs >= at).length;
 }
 
-function titleAfter(elapsedMs: number) {
+function titleAfter(elapsedMs: number, take: { isWritten: boolean; heldUp: boolean }) {
+  if (take.heldUp || elapsedMs < ANALYSIS_SLOW_MS) return `${waitTitle(take)}…`;
   if (elapsedMs >= ANALYSIS_LONG_MS) return ANALYSIS_COPY.long;
-  if (elapsedMs >= ANALYSIS_STILL_MS) return ANALYSIS_COPY.still;
-  return elapsedMs >= ANALYSIS_SLOW_MS ? ANALYSIS_COPY.slow : ANALYSIS_COPY.listening;
+  return elapsedMs >= ANALYSIS_STILL_MS ? ANALYSIS_COPY.still : ANALYSIS_COPY.slow;
 }
 
 interface WowAnalysisProps extends AnalysisWaitProps {
@@ -63,7 +61,7 @@ interface WowAnalysisProps extends AnalysisWaitProps {
 
 /** A lamp that lights up when the analysis is there. */
 export function WowAnalysis({ ready, reward, onDone, ...wait }: WowAnalysisProps) {
-  const { still, startedAt, features, failure } = wait;
+  const { still, startedAt, features, isWritten = false, failure } = wait;
   const now = useClock(250, !ready && !failure);
   const [shownAt] = useState(now);
   const [litAt, setLitAt] = useState<number | null>(null);
@@ -71,7 +69,11 @@ export function WowAnalysis({ ready, reward, onDone, ...wait }: WowAnalysisProps
   const isLit = litAt !== null;
   const elapsedMs = now - (startedAt ?? shownAt);
 
-  const index = analysisStepIndex(useFirstTakeStage(), elapsedMs, isLit);
+  const stage = useFirstTakeStage();
+  const heldUp = isHeldUp(stage, elapsedMs);
+  const kind = isWritten ? "text" : "voice";
+  const steps = analysisWaitStepLabels("diagnosis", kind, heldUp ? "uploading" : null);
+  const index = heldUp && !isLit ? 0 : analysisStepIndex(stage, elapsedMs, isLit);
   const [reached, setReached] = useState(index);
   if (index > reached) setReached(index);
 
@@ -98,7 +100,7 @@ export function WowAnalysis({ ready, reward, onDone, ...wait }: WowAnalysisProps
 
   if (failure || (!isLit && elapsedMs >= LONG_WAIT_MS)) return <V9AnalysisWait {...wait} />;
 
-  const title = isLit ? ANALYSIS_COPY.ready : titleAfter(elapsedMs);
+  const title = isLit ? ANALYSIS_COPY.ready : titleAfter(elapsedMs, { isWritten, heldUp });
   const found = speakLengthLine(features);
   const statusOf = (step: number) => (step < reached ? "done" : step === reached ? "now" : "todo");
   return (
@@ -117,15 +119,15 @@ export function WowAnalysis({ ready, reward, onDone, ...wait }: WowAnalysisProps
         </div>
       }
       title={<span aria-live="polite">{title}</span>}
-      text={isInGame && <span aria-hidden="true">{ANALYSIS_STEPS[reached]}</span>}
+      text={isInGame && <span aria-hidden="true">{steps[reached]}</span>}
       aria-label={title}
       aria-busy={!isLit}
     >
       {!isInGame && (
         <WaitSteps
           trainer="diagnosis"
-          kind="voice"
-          labels={ANALYSIS_STEPS}
+          kind={kind}
+          labels={steps}
           statuses={[0, 1, 2].map(statusOf)}
         />
       )}

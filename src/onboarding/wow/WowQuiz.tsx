@@ -43,9 +43,15 @@ export function wowQuizReason({ step, role, improve, weekDays }: QuizPlace): str
   return row && `Возьмём ситуации: ${lowerFirst(row.title)} — ${situations}.`;
 }
 
+interface WowQuizProps extends QuizScreenProps {
+  platform: FirstRunPlatform;
+  /** Somebody only looks at the run: the choice is not for their home. */
+  replay?: boolean;
+}
+
 /** Three questions; a tap answers one and moves on. */
-export function WowQuiz(props: QuizScreenProps & { platform: FirstRunPlatform }) {
-  const { platform, step, note, onBack, onPick, onNext, onSkip, onLater } = props;
+export function WowQuiz(props: WowQuizProps) {
+  const { platform, replay = false, step, note, onBack, onPick, onNext, onSkip, onLater } = props;
   useNoMainButton(platform);
   const title = useRef<HTMLHeadingElement>(null);
   const titleId = useId();
@@ -69,8 +75,9 @@ export function WowQuiz(props: QuizScreenProps & { platform: FirstRunPlatform })
     if (acted) return;
     setActed({ step, by: "pick" });
     hapticSelection();
-    if (answer.step === 2)
+    if (answer.step === 2 && !replay) {
       writeQuizTrainerChoice(findImproveOption(answer.improve)?.trainer ?? null);
+    }
     onPick(answer);
   }
 
@@ -79,7 +86,7 @@ export function WowQuiz(props: QuizScreenProps & { platform: FirstRunPlatform })
     go();
   };
   function skip() {
-    if (step === 2) writeQuizTrainerChoice(null);
+    if (step === 2 && !replay) writeQuizTrainerChoice(null);
     onSkip();
   }
 

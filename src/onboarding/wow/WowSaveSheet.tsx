@@ -16,12 +16,13 @@ export const WOW_SAVE_COPY = {
 
 interface WowSaveSheetProps extends Omit<GuestSaveSheetProps, "onSaved"> {
   nameMissing?: () => boolean;
+  onNamed?: (name: string) => void;
   /** After a sign-in, and the name that may follow it. */
   onDone: () => void;
 }
 
 /** Asks a guest to sign in before the week begins, and then what to call them. */
-export function WowSaveSheet({ nameMissing, onDone, ...sheet }: WowSaveSheetProps) {
+export function WowSaveSheet({ nameMissing, onNamed, onDone, ...sheet }: WowSaveSheetProps) {
   const [nameless, setNameless] = useState<ReturnType<typeof currentSession>>(null);
 
   function askNameOrFinish() {
@@ -54,7 +55,10 @@ export function WowSaveSheet({ nameMissing, onDone, ...sheet }: WowSaveSheetProp
       lead={WOW_SAVE_COPY.nameLead}
       saveLabel={WOW_SAVE_COPY.nameSave}
       focusesField
-      onSaved={finish}
+      onSaved={(name) => {
+        onNamed?.(name);
+        finish();
+      }}
       onDismiss={finish}
     />
   );

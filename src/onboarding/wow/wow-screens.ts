@@ -20,7 +20,8 @@ export const WowSaveSheet = lateScreen(() => import("./WowSaveSheet"), "WowSaveS
 const SCREENS: Record<WowStep, { preload(): Promise<boolean> }[]> = {
   welcome: [WowWelcome],
   permit: [WowMicSheet, WowRecord],
-  rec: [WowRecord],
+  // With the questions: they are the way on, should the network go while the phrase is recorded.
+  rec: [WowRecord, WowQuiz, WowPath],
   analysis: [WowAnalysis],
   reward: [WowReward, WowResult],
   result: [WowResult],

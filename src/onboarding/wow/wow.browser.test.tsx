@@ -1,13 +1,20 @@
+import { useState } from "react";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { readQuizTrainerChoice } from "../../ui/state/home/quiz-trainer-choice";
+import {
+  readQuizTrainerChoice,
+  writeQuizTrainerChoice,
+} from "../../ui/state/home/quiz-trainer-choice";
 import { analysisWith } from "../../voice/testing";
 import { measuredTake } from "../first-take/testing";
 import { WowAnalysis } from "./WowAnalysis";
 import { WowQuiz } from "./WowQuiz";
 import { WowResult } from "./WowResult";
 import { WowReward } from "./WowReward";
+
+const take = vi.hoisted(() => ({ stage: null as string | null }));
+vi.mock("../first-take/use-first-take", () => ({ useFirstTakeStage: () => take.stage }));
 
 const AWARD = { code: "practice_first", title: "Первая практика" };
 const noop = () => {};
@@ -34,6 +41,37 @@ test.each([
   expect(onDone).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1);
   expect(onDone).toHaveBeenCalledOnce();
+});
+
+test.each([
+  [false, true, 0, "Ждём связь…"],
+  [true, false, 1000, "Слушаем вашу фразу…"],
+  [true, false, 7000, "Отправляем запись…"],
+  [true, true, 7000, "Отправляем ваш текст…"],
+])(
+  "what the wait says of a take that is still here: online %s, typed %s, after %i ms",
+  async (...of) => {
+    const [online, isWritten, afterMs, title] = of;
+    vi.spyOn(navigator, "onLine", "get").mockReturnValue(online);
+    take.stage = "uploading";
+    const ways = { onResend: noop, onRetake: noop, onSkip: noop, onLeave: noop, onDone: noop };
+    const startedAt = Date.now() - afterMs;
+    const wait = { ...ways, still: true, startedAt, isWritten, isUnkept: false, failure: null };
+    await render(<WowAnalysis {...wait} ready={false} reward={undefined} />);
+    take.stage = null;
+    expect(page.getByRole("heading", { name: title }).elements()).toHaveLength(1);
+    expect(document.body).not.toHaveTextContent(/паразиты.*— сейчас/);
+  },
+);
+
+test("a failed sending is no listening, and a typed phrase is typed again", async () => {
+  const ways = { onResend: noop, onRetake: noop, onSkip: noop, onLeave: noop, onDone: noop };
+  const failure = { message: "Сервер не ответил.", canResend: true };
+  const wait = { ...ways, still: true, startedAt: 0, isWritten: true, isUnkept: false, failure };
+  await render(<WowAnalysis {...wait} ready={false} reward={undefined} />);
+  expect(page.getByRole("heading", { name: "Разбора пока нет" }).elements()).toHaveLength(1);
+  expect(page.getByRole("button", { name: "Написать заново" }).elements()).toHaveLength(1);
+  expect(page.getByRole("timer").elements()).toEqual([]);
 });
 
 const isButtonLive = () => document.querySelector("[role=dialog] [inert]") === null;
@@ -93,6 +131,33 @@ test.each([false, true])("the result's figures, with reduced motion %s", async (
   );
   if (!still) await expect.element(page.getByText("142")).toBeVisible();
   expect(container.textContent).toContain("142слов в минуту спокойноэ-э: 3 · паузы: 1");
+});
+
+function SkippedQuiz({ onSkip }: { onSkip: () => void }) {
+  const [step, setStep] = useState<1 | 2 | 3>(1);
+  const place = { step, role: null, improve: null, weekDays: null, note: null, still: true };
+  function skip() {
+    onSkip();
+    setStep(step === 1 ? 2 : 3);
+  }
+  return <WowQuiz {...place} platform="ios" onPick={noop} onNext={noop} onSkip={skip} />;
+}
+
+test("two quick presses on «Пропустить» skip one question", async () => {
+  vi.useRealTimers();
+  const onSkip = vi.fn();
+  const screen = await render(<SkippedQuiz onSkip={onSkip} />);
+  await screen.getByRole("button", { name: "Пропустить" }).dblClick();
+  expect(onSkip).toHaveBeenCalledOnce();
+});
+
+test("who only looks at the run leaves home's first trainer as it was", async () => {
+  writeQuizTrainerChoice("retell");
+  const quiz = { role: null, improve: null, weekDays: null, note: null, still: true };
+  const calls = { onPick: noop, onNext: noop, onSkip: noop };
+  await render(<WowQuiz {...quiz} {...calls} replay platform="ios" step={2} />);
+  click(/Чёткая дикция/);
+  expect(readQuizTrainerChoice()).toBe("retell");
 });
 
 test("of two quick taps in the quiz the first counts, and going back calls its advance off", async () => {

@@ -1,12 +1,29 @@
-import { loadV9FirstRunState, saveV9FirstRunState } from "../../onboarding/shared/v9-state";
+import { findImproveOption } from "../../onboarding/shared/answers";
+import {
+  loadV9FirstRunState,
+  saveV9FirstRunState,
+  type V9FirstRunStage,
+} from "../../onboarding/shared/v9-state";
+import { writeQuizTrainerChoice } from "../../ui/state/home/quiz-trainer-choice";
 
-/** A guest who signs in to an account that has no first run of its own goes on where they were. */
+/** Where the run goes on after a sign-in. Before its result there is nothing to carry over. */
+const GOES_ON_AT: { [Stage in V9FirstRunStage]?: V9FirstRunStage } = {
+  result: "role",
+  push_ask: "role",
+  role: "role",
+  path: "path",
+  reminders: "reminders",
+};
+
+/** For whoever is signed in now: a guest whose account has no first run of its own goes on where they were. */
 export function carryFirstRunProgress(fromAccountId: string, toAccountId: string): void {
   if (fromAccountId === toAccountId) return;
   const progress = loadV9FirstRunState(fromAccountId);
-  const hasResult = progress?.stage === "result" || progress?.stage === "role";
-  if (!progress || !hasResult || loadV9FirstRunState(toAccountId)) return;
-  saveV9FirstRunState(toAccountId, { ...progress, stage: "role" });
+  const stage = progress && GOES_ON_AT[progress.stage];
+  if (!stage || loadV9FirstRunState(toAccountId)) return;
+  saveV9FirstRunState(toAccountId, { ...progress, stage });
+  const chosen = findImproveOption(progress.improve);
+  if (chosen) writeQuizTrainerChoice(chosen.trainer);
 }
 
 /** Whether somebody has spoken in their first run. */

@@ -7,6 +7,7 @@ import type { ShellOperation } from "../../core/host/platform";
 import { clearCurrentSession, currentSession } from "../../core/session/scope";
 import { refreshSessionOnce } from "../../core/session/sign-in";
 import { slowAnswer } from "../../core/util/testing";
+import { readQuizTrainerChoice } from "../../ui/state/home/quiz-trainer-choice";
 import { currentGuestSignIn } from "../guest/guest-sign-in";
 import { createGate, type Gate } from "./gate";
 import { gateScreen } from "./gate-state";
@@ -164,11 +165,11 @@ test("signed out without a network: nothing of the account stays, and the server
   expect(createGate().state.get().returning).toBe(false);
 });
 
-async function openAsGuest(): Promise<Gate> {
+async function openAsGuest(stage = "result"): Promise<Gate> {
   phone.startGuest?.mockImplementation(async () => grant(GUEST, { guest: true }));
   const gate = await openGate();
   await gate.startGuest();
-  const run = { stage: "result", startedAt: 1, sessionId: "7" };
+  const run = { stage, startedAt: 1, sessionId: "7", role: "student", improve: "diction" };
   localStorage.setItem(`sanvel.first-run-v9.v1:${GUEST}`, JSON.stringify(run));
   return gate;
 }
@@ -183,14 +184,25 @@ test("a guest who signs in stays in the same app, and hears that the first day i
   expect(takeGuestSavedNotice()).toBe("saved");
 });
 
-test("a guest whose account was there already takes the first run along", async () => {
-  const gate = await openAsGuest();
-  phone.signInWithApple?.mockResolvedValue(grant(ANNA, { guestOutcome: "merged" }));
-  expect(await currentGuestSignIn()?.signIn({ kind: "apple" })).toBe("saved");
-  expect(whoIsIn(gate)).toBe(ANNA);
-  const carried = localStorage.getItem(`sanvel.first-run-v9.v1:${ANNA}`);
-  expect(JSON.parse(carried ?? "")).toMatchObject({ stage: "role", sessionId: "7" });
-});
+test.each([
+  ["result", "role"],
+  ["path", "path"],
+])(
+  "a guest who signs in at the %s goes on at the %s, also in another account",
+  async (from, to) => {
+    const gate = await openAsGuest(from);
+    phone.signInWithApple?.mockResolvedValue(grant(ANNA, { guestOutcome: "merged" }));
+    expect(await currentGuestSignIn()?.signIn({ kind: "apple" })).toBe("saved");
+    expect(whoIsIn(gate)).toBe(ANNA);
+    const carried = localStorage.getItem(`sanvel.first-run-v9.v1:${ANNA}`);
+    expect(JSON.parse(carried ?? "")).toMatchObject({
+      stage: to,
+      sessionId: "7",
+      role: "student",
+    });
+    expect(readQuizTrainerChoice()).toBe("tongue");
+  },
+);
 
 test("a guest who leaves the sign-in goes on as the same guest, or not at all", async () => {
   const gate = await openAsGuest();

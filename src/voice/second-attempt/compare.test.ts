@@ -22,7 +22,7 @@ const sideOf = (score: number, changes: Partial<CompareSide> = {}): CompareSide 
 });
 
 describe("the headline of a second attempt", () => {
-  const ALMOST_SAME = "Балл почти не изменился — посмотрите, что уже лучше";
+  const ALMOST_SAME = "Балл почти не изменился — сравните две попытки";
   const LOWER = "В этот раз балл ниже — посмотрите, что изменилось";
   test.each([
     [62, 62, ALMOST_SAME, "0"],
@@ -34,6 +34,13 @@ describe("the headline of a second attempt", () => {
     const [first, second] = [sideOf(before), sideOf(after)];
     expect(compareHeadline(first, second)).toBe(headline);
     expect(formatSignedDelta(overallDelta(first, second))).toBe(change);
+  });
+
+  test("promises something better only where there is something", () => {
+    const oneBetter = { ...sideOf(60), scores: scoresOf(60, { clarity: 64 }) };
+    expect(compareHeadline(sideOf(62), oneBetter)).toBe(
+      "Балл почти не изменился — посмотрите, что уже лучше",
+    );
   });
 
   test("names a new example before any score", () => {

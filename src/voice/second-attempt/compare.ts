@@ -178,7 +178,10 @@ export function compareFocusRows(first: CompareSide, second: CompareSide): Compa
 export function compareHeadline(first: CompareSide, second: CompareSide): string {
   const change = overallDelta(first, second);
   if (change <= -5) return "В этот раз балл ниже — посмотрите, что изменилось";
-  if (change <= 0) return "Балл почти не изменился — посмотрите, что уже лучше";
+  if (change <= 0) {
+    const hasGain = bestImprovedCriterion(first, second) !== null;
+    return `Балл почти не изменился — ${hasGain ? "посмотрите, что уже лучше" : "сравните две попытки"}`;
+  }
   if (first.hasExample === false && second.hasExample === true) {
     return "Пример появился — речь стала убедительнее";
   }

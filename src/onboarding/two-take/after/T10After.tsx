@@ -88,7 +88,7 @@ export function T10After({ context, firstTake, reward }: T10AfterProps) {
         {...page}
         text={later.text}
         notice={take.failure?.message}
-        onChange={later.setText}
+        onChange={later.type}
         onSubmit={() => take.sendText(later.text)}
         onBack={later.leave}
       />
@@ -114,6 +114,7 @@ export function T10After({ context, firstTake, reward }: T10AfterProps) {
         ready={false}
         reward={null}
         features={take.features}
+        isWritten={take.isWritten}
         isUnkept={take.isUnkept}
         failure={take.failure}
         onResend={take.resend}
@@ -128,6 +129,7 @@ export function T10After({ context, firstTake, reward }: T10AfterProps) {
         guess={after.guess}
         ready={comparison !== undefined && takeCount === after.attempt}
         startedAt={startedAt}
+        isWritten={take.isWritten}
         isUnkept={take.isUnkept}
         onGuess={(guess) => {
           flow.guess(guess);
@@ -161,6 +163,7 @@ export function T10After({ context, firstTake, reward }: T10AfterProps) {
               cards={variantSet.cards}
               said={view?.transcript}
               initial={after.variant}
+              isWritten={input === "text"}
               onBack={() => flow.show("result")}
               onRecord={(variant) => later.start(2, variant)}
             />
@@ -204,6 +207,7 @@ export function T10After({ context, firstTake, reward }: T10AfterProps) {
             plan={plan}
             attempts={takeCount}
             updated={after.updated}
+            notice={later.refusedNotice}
             onEdit={() => run.dispatch({ type: "edit" })}
             onStart={() => {
               run.track("home");

@@ -3,11 +3,20 @@ import type { T10VariantId } from "../../../api/onboarding/first-run-vocabulary"
 import { useStore } from "../../../core/store";
 import { playGoodSound } from "../../../ui/sound/cues";
 import { uiSoundsEnabled } from "../../../ui/sound/ui-audio";
+import type { FirstRunRefusal } from "../../first-take/first-take";
 import type { T10Context } from "../run/run";
 import type { T10LaterAttempt } from "../run/state";
+import { typedTake, useTypedText } from "../take/typed-take";
 import { useT10Take } from "../take/use-t10-take";
 import type { AfterFlow } from "./flow";
 import { rememberT10Take } from "./use-analysed-take";
+
+const ELSEWHERE = "Сказать о себе ещё раз можно в «Самопрезентации».";
+const REFUSED: Record<FirstRunRefusal, string> = {
+  COACH_FIRST_RUN_EXPIRED: `Последнюю попытку не разобрали: с первой прошло больше суток. ${ELSEWHERE}`,
+  COACH_FIRST_RUN_ATTEMPT_USED: `Последнюю попытку не разобрали: такая уже была. ${ELSEWHERE}`,
+  COACH_FIRST_RUN_NOT_ALLOWED: `Последнюю попытку разобрать не получилось. ${ELSEWHERE}`,
+};
 
 /** Takes 2 and 3. Each is chained to take 1. */
 export function useLaterTake(context: T10Context, flow: AfterFlow) {
@@ -15,7 +24,9 @@ export function useLaterTake(context: T10Context, flow: AfterFlow) {
   const { sessionId, after, input: firstInput } = useStore(run.state);
   const { attempt, variant } = after;
   const [input, setInput] = useState(firstInput);
-  const [text, setText] = useState("");
+  const { text, type, open } = useTypedText(context, flow.attempt());
+
+  const [refused, setRefused] = useState<FirstRunRefusal | null>(null);
 
   const { take, mic } = useT10Take(context, {
     chain: sessionId && attempt ? { attempt, previousSessionId: sessionId, variant } : null,
@@ -26,12 +37,14 @@ export function useLaterTake(context: T10Context, flow: AfterFlow) {
     },
     onReady(result) {
       rememberT10Take(result);
+      typedTake.forget();
       if (run.state.get().after.stage === "compare") playGoodSound(uiSoundsEnabled());
       flow.analysed(result.sessionId);
     },
     onRefused(code): void {
       const counted = flow.refused(code);
       if (counted) take.follow(counted);
+      else setRefused(code);
     },
   });
 
@@ -48,13 +61,15 @@ export function useLaterTake(context: T10Context, flow: AfterFlow) {
     take,
     mic,
     input,
+    /** Why the last take wasn't analysed; the run has gone on without it. */
+    refusedNotice: refused && REFUSED[refused],
     text,
-    setText,
+    type,
 
     start(next: T10LaterAttempt, chosen: T10VariantId | null) {
       if (!flow.startTake(next, chosen)) return;
       take.abandon();
-      setText("");
+      open(next);
       mic.forgetRefusal();
       if (input === "text") trackStart("text");
     },

@@ -1,4 +1,8 @@
+import { useState } from "react";
+import { upperFirst } from "../../../core/first-letter";
 import { BoundText } from "../../../ui/kit/BoundText";
+import { createMicPermissionAdapter } from "../../../voice/mic/mic-permission";
+import { MIC_ASKERS } from "../../first-take/MicPrompt";
 import { useNoMainButton } from "../../shared/use-main-button";
 import { T10Header, T10Icon, T10Screen } from "../chrome/T10Screen";
 import { NextButton, type T10QuestionProps } from "./QuestionPieces";
@@ -21,6 +25,7 @@ const T10_MIC_ART = [
 
 export function T10HowTo({ platform, still, onNext, onBack }: Omit<T10QuestionProps, "onSkip">) {
   useNoMainButton(platform);
+  const [asker] = useState(() => upperFirst(MIC_ASKERS[createMicPermissionAdapter().host]));
   return (
     <T10Screen
       name="howto"
@@ -49,7 +54,7 @@ export function T10HowTo({ platform, still, onNext, onBack }: Omit<T10QuestionPr
         <T10Icon layers={T10_MIC_ART} />
         <p>
           <b>
-            <BoundText text="Telegram спросит про микрофон — нажмите «Разрешить»." />
+            <BoundText text={`${asker} спросит про микрофон — нажмите «Разрешить».`} />
           </b>{" "}
           Запись идёт, только пока вы говорите.
         </p>

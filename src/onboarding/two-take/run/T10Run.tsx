@@ -5,6 +5,7 @@ import type { RoleKey } from "../../shared/answers";
 import { WowAnalysis } from "../../wow/wow-screens";
 import { T10After } from "../after/T10After";
 import { T10Step, type T10StepMotion } from "../chrome/T10Step";
+import { useTypedText } from "../take/typed-take";
 import type { T10Context } from "./run";
 import {
   T10GoalScreen,
@@ -38,7 +39,7 @@ export function T10Run({ context, step, onLater }: T10RunProps) {
   const state = useStore(run.state);
   const first = useTakeOne(context);
   const { take, mic } = first;
-  const [text, setText] = useState("");
+  const { text, type } = useTypedText(context, 1);
   const [profileName] = useState(messengerFirstName);
   const pickRole = useRolePick(context, state.screen === "role");
 
@@ -127,7 +128,7 @@ export function T10Run({ context, step, onLater }: T10RunProps) {
             attempt={1}
             text={text}
             notice={take.failure?.message}
-            onChange={setText}
+            onChange={type}
             onSubmit={() => take.sendText(text)}
           />
         );
@@ -139,6 +140,7 @@ export function T10Run({ context, step, onLater }: T10RunProps) {
             ready={first.result !== null}
             reward={null}
             features={take.features}
+            isWritten={take.isWritten}
             isUnkept={take.isUnkept}
             failure={take.failure}
             onResend={take.resend}

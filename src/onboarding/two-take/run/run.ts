@@ -6,6 +6,7 @@ import { findImproveOption } from "../../shared/answers";
 import { completeFirstRun, saveRunAnswers } from "../../shared/complete-run";
 import type { FirstRunPlatform } from "../../shared/run-platform";
 import type { T10Motion } from "../chrome/T10Step";
+import { typedTake } from "../take/typed-take";
 import { T10_QUIZ_VERSION, type T10Answers, t10Answers } from "./answers";
 import { readT10State, resumeT10State, writeT10State } from "./saved-run";
 import { createT10State, reduceT10, type T10Action, type T10ScreenKey } from "./state";
@@ -97,6 +98,7 @@ export function createT10Run(setup: () => T10RunSetup) {
       const { accessToken, onFinish } = setup();
       const answers = t10Answers(state.get());
       if (!replay) {
+        typedTake.forget();
         void completeFirstRun(accessToken, T10_QUIZ_VERSION, answers);
         // Home's first days begin with it.
         writeQuizTrainerChoice(findImproveOption(answers.improve?.[0])?.trainer ?? null);

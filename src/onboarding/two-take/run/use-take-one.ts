@@ -6,6 +6,7 @@ import { playGoodSound } from "../../../ui/sound/cues";
 import { uiSoundsEnabled } from "../../../ui/sound/ui-audio";
 import type { FirstTakeResult } from "../../first-take/first-take";
 import { type FirstReward, firstProgressOf } from "../../shared/first-progress";
+import { typedTake } from "../take/typed-take";
 import { useT10Take } from "../take/use-t10-take";
 import type { T10Context } from "./run";
 
@@ -28,6 +29,7 @@ export function useTakeOne(context: T10Context) {
     },
     onReady(ready) {
       if (state.get().sessionId) return;
+      typedTake.forget();
       setResult(ready);
       playGoodSound(uiSoundsEnabled());
       if (!replay) void report(ready);

@@ -45,7 +45,7 @@ export function T10TextTake(props: T10TextTakeProps) {
     >
       {variant && (
         <section className="sv-card sv-card-main" aria-label="Ваш вариант">
-          <ChosenVariant card={variant} />
+          <ChosenVariant card={variant} isWritten />
         </section>
       )}
       <h1 className={variant ? "sv-heading" : "sv-title"}>

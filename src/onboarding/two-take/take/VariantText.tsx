@@ -2,7 +2,10 @@ import type { PhrasingVariantCard } from "../after/model/variants";
 import "../../../ui/kit/Card.css";
 import "./VariantText.css";
 
-export const OWN_WORDS = "Не нужно читать слово в слово — скажите своими словами.";
+export const ownWords = (isWritten: boolean) =>
+  isWritten
+    ? "Не нужно повторять слово в слово — напишите своими словами."
+    : "Не нужно читать слово в слово — скажите своими словами.";
 
 /** A phrasing, with the place for one's own case marked. */
 export function VariantText({ card: { text, gap } }: { card: PhrasingVariantCard }) {
@@ -17,12 +20,18 @@ export function VariantText({ card: { text, gap } }: { card: PhrasingVariantCard
 }
 
 /** Stays in view while the take is made. */
-export const ChosenVariant = ({ card }: { card: PhrasingVariantCard }) => (
+export const ChosenVariant = ({
+  card,
+  isWritten = false,
+}: {
+  card: PhrasingVariantCard;
+  isWritten?: boolean;
+}) => (
   <>
     <p className="sv-eyebrow">Ваш вариант: {card.name}</p>
     <p className="sv-t10-variant__text">
       <VariantText card={card} />
     </p>
-    <p className="sv-small">{OWN_WORDS}</p>
+    <p className="sv-small">{ownWords(isWritten)}</p>
   </>
 );

@@ -54,7 +54,7 @@ export const roleProps = ({ run, phrase }: LookProps): RoleScreenProps => ({
   note: phrase.note,
   still: run.still,
   onLater: phrase.speak.onLater,
-  onBack: phrase.isDone ? () => run.dispatch({ type: "back" }) : undefined,
+  onBack: run.state.sessionId ? () => run.dispatch({ type: "back" }) : undefined,
   onRole(role) {
     run.report.answer("role", role ?? "skip");
     run.dispatch({ type: "role", role });
@@ -73,7 +73,7 @@ export function quizProps({ run, phrase }: LookProps): QuizScreenProps & { onSki
     note: phrase.note,
     still: run.still,
     onLater: phrase.speak.onLater,
-    onBack: step > 1 || phrase.isDone ? () => dispatch({ type: "back" }) : undefined,
+    onBack: step > 1 || state.sessionId ? () => dispatch({ type: "back" }) : undefined,
     onPick: (answer) => dispatch({ type: "quiz_pick", answer }),
     onNext() {
       report.answer(QUESTIONS[step], currentAnswer(place) ?? "skip");

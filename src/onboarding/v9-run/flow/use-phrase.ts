@@ -15,6 +15,7 @@ import { useFirstTake } from "../../first-take/use-first-take";
 import type { ResultScreenProps } from "../../first-take/use-shown-take";
 import type { AnalysisWaitProps } from "../../first-take/V9AnalysisWait";
 import { useQuestion } from "../../shared/use-question";
+import type { V9FirstRunState } from "../../shared/v9-state";
 import type { RunReward } from "./use-first-reward";
 import type { Run } from "./use-run";
 
@@ -125,6 +126,7 @@ export function usePhrase(run: Run, award: RunReward) {
     still,
     startedAt: take.waitStartedAt,
     features: take.features,
+    isWritten: take.isWritten,
     isUnkept: take.isUnkept,
     failure: take.failure,
     onResend: take.resend,
@@ -143,7 +145,7 @@ export function usePhrase(run: Run, award: RunReward) {
     take: analysed,
     sessionId: state.sessionId,
     localFeatures: take.features,
-    elapsedMs: state.resultAt === null ? null : state.resultAt - state.startedAt,
+    elapsedMs: sittingMs(state),
     canPlay: take.hasRecording,
     onPlay: take.playBack,
     async fetchSession(sessionId) {
@@ -160,6 +162,15 @@ export function usePhrase(run: Run, award: RunReward) {
     : "Фразу можно записать позже — в «AI разборе речи».";
   const note = isDone ? null : missingNote;
   return { speak, wait, result, mic, analysed, isDone, note, clarity, recordingSince };
+}
+
+/** Whoever took longer than this has been away in between. */
+const LONGEST_SITTING_MS = 15 * 60_000;
+
+/** From the start of the run to the analysis, where that was one sitting. */
+export function sittingMs({ startedAt, resultAt }: V9FirstRunState): number | null {
+  const ms = resultAt === null ? 0 : resultAt - startedAt;
+  return ms > 0 && ms <= LONGEST_SITTING_MS ? ms : null;
 }
 
 /** The wow look explains the microphone with a sheet of its own; the refusal is the same for all. */

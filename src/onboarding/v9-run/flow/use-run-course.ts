@@ -36,7 +36,8 @@ export function useRunCourse(run: Run): void {
 
   function begin() {
     report.step("shown", { entry });
-    if (!replay && state.stage !== "done") void saveRunAnswers(accessToken, V9_QUIZ_VERSION, {});
+    if (!replay && !run.reoffer && state.stage !== "done")
+      void saveRunAnswers(accessToken, V9_QUIZ_VERSION, {});
   }
 
   function reportStage(stage: V9FirstRunStage, former?: V9FirstRunStage) {
@@ -52,7 +53,9 @@ export function useRunCourse(run: Run): void {
   }
 
   function complete() {
-    if (replay) return;
+    // Whoever is past onboarding keeps their answers, unless there are new ones.
+    const hasNothingNew = run.reoffer && Object.keys(answers).length === 0;
+    if (replay || hasNothingNew) return;
     sentAnswers.current = JSON.stringify(answers);
     void completeFirstRun(accessToken, V9_QUIZ_VERSION, answers);
   }

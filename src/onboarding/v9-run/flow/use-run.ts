@@ -44,7 +44,9 @@ export function useRun(setup: RunSetup) {
 
 function openRun({ platform, accountId, replay, reoffer, wow, v11, helloSkip, quiz }: RunSetup) {
   const storage = replay ? null : localStorageOrNull();
-  const saved = loadV9FirstRunState(accountId, storage);
+  const kept = loadV9FirstRunState(accountId, storage);
+  // Offered once more, it begins anew.
+  const saved = reoffer && kept?.stage === "done" ? null : kept;
   const store = createStore(
     saved ? resumeV9FirstRunState(saved) : createV9FirstRunState(Date.now()),
   );

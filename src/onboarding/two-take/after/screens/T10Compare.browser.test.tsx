@@ -7,7 +7,8 @@ afterEach(() => void vi.useRealTimers());
 
 test("a wait that began before a reload offers its way out at once, until the analysis comes", async () => {
   const on = { onGuess: vi.fn(), onOpen: vi.fn(), onSkip: vi.fn(), onBack: vi.fn() };
-  const wait = { still: true, guess: null, startedAt: Date.now() - 70_000, isUnkept: false, ...on };
+  const take = { isWritten: false, isUnkept: false };
+  const wait = { still: true, guess: null, startedAt: Date.now() - 70_000, ...take, ...on };
   const screen = await render(<T10Compare {...wait} ready={false} />);
   const skip = screen.getByRole("button", { name: "Продолжить без разбора" });
   await expect.element(screen.getByText("разбор появится в «AI разборе речи»")).toBeVisible();
@@ -19,6 +20,7 @@ test("a wait that began before a reload offers its way out at once, until the an
   await screen.rerender(<T10Compare {...wait} ready />);
   await expect.element(screen.getByRole("button", { name: "Смотреть" })).toBeVisible();
   await expect.element(skip).not.toBeInTheDocument();
+  await expect.element(screen.getByText("Ещё пара секунд…")).not.toBeInTheDocument();
 });
 
 test("the game counts the stronger phrase, and changes its place with every turn", async () => {

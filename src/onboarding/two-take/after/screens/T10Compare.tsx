@@ -5,7 +5,8 @@ import { Icon } from "../../../../ui/icons/Icon";
 import { BoundText } from "../../../../ui/kit/BoundText";
 import { Button } from "../../../../ui/kit/Button";
 import { useWaitGame } from "../../../../ui/switches/trainer-looks";
-import { UNKEPT_TAKE_NOTICE } from "../../../../voice/send/take-sender";
+import { useFirstTakeStage } from "../../../first-take/use-first-take";
+import { isHeldUp, unkeptNotice, waitTitle } from "../../../first-take/wait-words";
 import { RunLink } from "../../../shared/RunLink";
 import { T10Icon, T10Screen } from "../../chrome/T10Screen";
 import { T10_GUESS_LABELS, t10GuessEcho } from "../model/comparison";
@@ -29,6 +30,7 @@ interface T10CompareProps {
   ready: boolean;
   /** When the take was sent; it may be before this page. */
   startedAt: number | null;
+  isWritten: boolean;
   isUnkept: boolean;
   onGuess: (guess: T10GuessKey) => void;
   onOpen: () => void;
@@ -37,11 +39,19 @@ interface T10CompareProps {
 }
 
 /** While the new take is analysed, its speaker guesses how it went. */
-export function T10Compare({ still, guess, ready, startedAt, isUnkept, ...on }: T10CompareProps) {
+export function T10Compare(props: T10CompareProps) {
+  const { still, guess, ready, startedAt, isWritten, isUnkept, ...on } = props;
   const hasGame = useWaitGame();
   const [shownAt] = useState(Date.now);
   const isLater = useWaitedUntil(shownAt + T10_COMPARE_LATER_MS, ready);
   const isLong = useWaitedUntil((startedAt ?? shownAt) + T10_COMPARE_EXIT_MS, ready);
+
+  const heldUp = isHeldUp(useFirstTakeStage(), isLater ? T10_COMPARE_LATER_MS : 0);
+  function waitingFor() {
+    if (ready) return "Две попытки рядом";
+    if (heldUp) return `${waitTitle({ isWritten, heldUp })}…`;
+    return isLater ? "Ещё пара секунд…" : WAITING;
+  }
 
   const plaque = (
     <div className="sv-t10-plaque" role="status">
@@ -55,7 +65,7 @@ export function T10Compare({ still, guess, ready, startedAt, isUnkept, ...on }: 
   const wayOut = (
     <>
       <p>
-        <BoundText text={isUnkept ? UNKEPT_TAKE_NOTICE : LATER} />
+        <BoundText text={isUnkept ? unkeptNotice(isWritten) : LATER} />
       </p>
       <Button full size="lg" variant="secondary" onClick={on.onSkip}>
         Продолжить без разбора
@@ -108,7 +118,7 @@ export function T10Compare({ still, guess, ready, startedAt, isUnkept, ...on }: 
       <div className="sv-card sv-t10-meanwhile">
         <div className="sv-t10-beside">
           <T10Icon layers={T10_AFTER_ART.compare} />
-          <h2 aria-live="polite">{isLater ? "Ещё пара секунд…" : WAITING}</h2>
+          <h2 aria-live="polite">{waitingFor()}</h2>
         </div>
         {hasGame && <T10PhraseGame />}
       </div>

@@ -38,6 +38,10 @@ export function T10Result({ platform, still, view, onContinue }: T10ResultProps)
   const action = useMainAction(platform, { text: "Сказать сильнее", onClick: onContinue });
   const { transcript, marks, observations, growth } = view;
   const praise = t10PraiseView(view);
+  const isWritten = view.input === "text";
+  const again = isWritten
+    ? "Напишете ещё раз и увидите разницу."
+    : "Скажете ещё раз и услышите разницу.";
 
   return (
     <T10Screen
@@ -61,7 +65,7 @@ export function T10Result({ platform, still, view, onContinue }: T10ResultProps)
         </DetailChapter>
       )}
       {transcript && (
-        <DetailChapter title="Ваша запись">
+        <DetailChapter title={isWritten ? "Ваш текст" : "Ваша запись"}>
           <div className="sv-card">
             <p className="sv-transcript">
               <T10MarkedText segments={t10MarkSegments(transcript, marks)} lit={!still} />
@@ -90,7 +94,7 @@ export function T10Result({ platform, still, view, onContinue }: T10ResultProps)
       <div className="sv-t10-beside sv-t10-promise">
         <T10Icon layers={T10_AFTER_ART.compare} />
         <p>
-          <BoundText text="Сейчас покажем, как сказать сильнее — вашими словами. Скажете ещё раз и услышите разницу." />
+          <BoundText text={`Сейчас покажем, как сказать сильнее — вашими словами. ${again}`} />
         </p>
       </div>
     </T10Screen>

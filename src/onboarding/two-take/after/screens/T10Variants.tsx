@@ -7,7 +7,7 @@ import { Fold } from "../../../../ui/kit/Fold";
 import type { FirstRunPlatform } from "../../../shared/run-platform";
 import { useMainAction } from "../../../shared/use-main-button";
 import { T10Header, T10Screen } from "../../chrome/T10Screen";
-import { OWN_WORDS, VariantText } from "../../take/VariantText";
+import { ownWords, VariantText } from "../../take/VariantText";
 import type { PhrasingVariantCard } from "../model/variants";
 import { T10_VARIANT_ART } from "./art";
 import "../../../../ui/patterns/Choice.css";
@@ -22,17 +22,19 @@ interface T10VariantsProps {
   said?: string | null;
   /** What was chosen before. */
   initial: T10VariantId | null;
+  /** Take 2 will be typed. */
+  isWritten: boolean;
   onBack: () => void;
   onRecord: (id: T10VariantId) => void;
 }
 
 /** Stronger ways to say the same; the chosen one is in view during take 2. */
 export function T10Variants(props: T10VariantsProps) {
-  const { platform, cards, said, initial, onBack, onRecord } = props;
+  const { platform, cards, said, initial, isWritten, onBack, onRecord } = props;
   const [chosenId, choose] = useState(initial);
   const chosen = cards.find(({ id }) => id === chosenId) ?? cards[0];
   const action = useMainAction(platform, {
-    text: chosen ? `Записать: «${chosen.name}»` : TITLE,
+    text: chosen ? `${isWritten ? "Написать" : "Записать"}: «${chosen.name}»` : TITLE,
     disabled: !chosen,
     onClick: () => chosen && onRecord(chosen.id),
   });
@@ -43,7 +45,7 @@ export function T10Variants(props: T10VariantsProps) {
       label={TITLE}
       bar={<T10Header eyebrow="Попытка 2" onBack={onBack} />}
       title={TITLE}
-      lead="Выберите — он будет перед глазами на записи."
+      lead={`Выберите — он будет перед глазами${isWritten ? "." : " на записи."}`}
       action={action}
     >
       <div className="sv-t10-phrasings" role="radiogroup" aria-label="Варианты">
@@ -69,12 +71,12 @@ export function T10Variants(props: T10VariantsProps) {
       </div>
       <div className="sv-t10-said">
         {said?.trim() && (
-          <Fold title="Как вы сказали">
+          <Fold title={isWritten ? "Как вы написали" : "Как вы сказали"}>
             <p className="sv-quote">{inQuotes(said.trim())}</p>
           </Fold>
         )}
         <p className="sv-small">
-          <BoundText text={OWN_WORDS} />
+          <BoundText text={ownWords(isWritten)} />
         </p>
       </div>
     </T10Screen>

@@ -25,12 +25,15 @@ interface T10WeekProps {
   attempts: 1 | 2 | 3;
   /** The answers were just edited. */
   updated: boolean;
+  /** What has become of the last take, if it wasn't analysed. */
+  notice: string | null;
   onEdit: () => void;
   onStart: () => void;
 }
 
 /** The first week as a path, with its first day already counted. */
-export function T10Week({ platform, plan, attempts, updated, onEdit, onStart }: T10WeekProps) {
+export function T10Week(props: T10WeekProps) {
+  const { platform, plan, attempts, updated, notice, onEdit, onStart } = props;
   const action = useMainAction(platform, { text: "Начать неделю", onClick: onStart });
   return (
     <T10Screen
@@ -47,6 +50,11 @@ export function T10Week({ platform, plan, attempts, updated, onEdit, onStart }: 
         </p>
         <RunLink label="Изменить" onClick={onEdit} />
       </div>
+      {notice && (
+        <p className="sv-notice" role="status">
+          <BoundText text={notice} />
+        </p>
+      )}
       {updated && (
         <p className="sv-notice is-success" role="status">
           Ответы обновлены. Попытки и результат сохранены.

@@ -140,11 +140,13 @@ export function Editor({ coach }: CoachProps) {
   const { rewriteStats, wordsUsed } = coach.reading;
   const chosen = coach.run.words.length;
   const used = `${wordsUsed} из ${chosen} выбранных использовано`;
+  const isSpokenNext = coach.run.inputMode === "voice" && !coach.run.isSecondAttempt;
+  const inView = isSpokenNext ? " Этот текст будет перед глазами во время второй записи." : "";
   return (
     <RewriteField
       coach={coach}
       label="Ваша новая версия"
-      hint="Поправьте формулировки под себя и проверьте факты. Этот текст будет перед глазами во время второй записи."
+      hint={`Поправьте формулировки под себя и проверьте факты.${inView}`}
       rows={9}
       foot={
         <>

@@ -1,0 +1,21 @@
+import type { AnalysisWaitStage } from "../../voice/poll/coach-attempt";
+import { isBrowserOnline } from "../../voice/poll/wait-model";
+import { UNKEPT_TAKE_NOTICE } from "../../voice/send/take-sender";
+
+/** By then the server was asked twice, and has said whether it has the take. */
+const ARRIVES_WITHIN_MS = 3000;
+
+/** The take is known to be on the phone still. */
+export const isHeldUp = (stage: AnalysisWaitStage | null, elapsedMs: number) =>
+  stage === "uploading" && (!isBrowserOnline() || elapsedMs >= ARRIVES_WITHIN_MS);
+
+/** For a take that is nowhere but on its way. */
+export const unkeptNotice = (isWritten: boolean) =>
+  isWritten ? "Текст ещё отправляется. Можно подождать или продолжить." : UNKEPT_TAKE_NOTICE;
+
+/** What goes on with the phrase, without a point at the end. */
+export function waitTitle({ isWritten, heldUp }: { isWritten: boolean; heldUp: boolean }): string {
+  if (heldUp && !isBrowserOnline()) return "Ждём связь";
+  if (heldUp) return isWritten ? "Отправляем ваш текст" : "Отправляем запись";
+  return isWritten ? "Читаем вашу фразу" : "Слушаем вашу фразу";
+}
