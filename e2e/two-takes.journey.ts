@@ -115,7 +115,7 @@ test("three written takes follow the first, and a reload in the wait sends none 
     "По делу 40 из 70",
   );
   await page.reload();
-  await press(page, "Сказать сильнее", /^Записать: /);
+  await press(page, "Сказать сильнее", /^Написать: /);
   await write(page, "Сравнить");
   await press(page, "Лучше");
   await expect.poll(() => takesOf(server)).toHaveLength(2);
@@ -276,7 +276,7 @@ test("in the messenger, with the microphone refused, its own buttons lead home",
   await write(page, "Разобрать");
 
   await pressMain("Сказать сильнее");
-  await pressMain("Записать: «Сразу к сути»");
+  await pressMain("Написать: «Сразу к сути»");
   await write(page, "Сравнить");
   await press(page, "Смотреть");
   await pressMain("Ещё попытка");

@@ -1,10 +1,14 @@
 import { useEffect, useRef, useState } from "react";
 import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
+import { runDeferred } from "../../core/run-deferred";
 import { createStore, useStore } from "../../core/store";
 import { onPageLeft } from "../../core/util/on-page-left";
 import { useScreenWakeLock } from "../../core/viewport/use-screen-wake-lock";
+import { ANALYSIS_READY_ART } from "../../results/ready-moment/art";
+import { preloadImage } from "../../ui/brand/load-ahead";
 import type { AnalysisWaitStage } from "../../voice/poll/coach-attempt";
 import { useCoachAttemptPoll } from "../../voice/poll/use-coach-attempt-poll";
+import { ANALYSIS_WAIT_COPY } from "../../voice/poll/wait-model";
 import { useTakeSender } from "../../voice/send/use-take-sender";
 import { createFirstTake, type FirstTakeSending } from "./first-take";
 import { createPhraseRecorder, type PhraseRecorderOptions } from "./phrase-recorder";
@@ -15,6 +19,9 @@ export interface FirstTakeOptions extends FirstTakeSending, PhraseRecorderOption
 }
 
 export type FirstTakeHandle = ReturnType<typeof useFirstTake>;
+
+const { base, glow, lit } = ANALYSIS_READY_ART;
+const WAIT_PICTURES = [ANALYSIS_WAIT_COPY.art, base, glow, lit];
 
 const waitStage = createStore<AnalysisWaitStage | null>(null);
 
@@ -81,6 +88,13 @@ export function useFirstTake(options: FirstTakeOptions) {
       waitStage.set(null);
     };
   }, [recorder, take]);
+
+  // The network may be gone when the wait begins.
+  useEffect(() => {
+    runDeferred(() => {
+      for (const src of WAIT_PICTURES) preloadImage(src);
+    });
+  }, []);
 
   const { level, meterLive, openMeter, dropMeter, stop, cancel } = recorder;
   return {
