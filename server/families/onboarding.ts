@@ -1,5 +1,5 @@
 import type { T10SituationKey } from "../../src/api/onboarding/first-run-vocabulary";
-import { normalizeGoalKey } from "../../src/api/onboarding/onboarding";
+import type { GoalKey } from "../../src/api/onboarding/onboarding";
 import { DEFAULT_QUIZ_QUESTIONS } from "../../src/api/onboarding/quiz-questions";
 import { answerValues, normalizeStringChoices } from "../../src/core/util/quiz-answers";
 import { type Call, readBody, refuse } from "../answers";
@@ -8,14 +8,18 @@ import { chooseFocus, type FocusKey, isName, profile } from "./profile";
 import { progress } from "./progress";
 
 /** Where somebody wants to sound stronger, and what their profile calls it. */
-const FOCUS_OF_SITUATION: Record<string, FocusKey | undefined> = {
+const FOCUS_OF: Record<string, FocusKey | undefined> = {
+  work: "work",
+  public: "public",
+  personal: "personal",
+  blog: "public",
   job: "work",
   talk: "public",
   deal: "work",
   boss: "work",
   new: "personal",
   self: "personal",
-} satisfies Record<T10SituationKey, FocusKey>;
+} satisfies Record<GoalKey | "blog" | T10SituationKey, FocusKey>;
 
 export const onboarding = defineFamily({
   name: "onboarding",
@@ -51,7 +55,7 @@ export const onboarding = defineFamily({
       const { name, week_days, goal, situation } = quiz.answers;
       if (typeof name === "string" && isName(name)) profile.of(account).displayName = name;
       const [goalKey] = answerValues(goal);
-      const focusKey = FOCUS_OF_SITUATION[String(situation)] ?? normalizeGoalKey(goalKey);
+      const focusKey = FOCUS_OF[String(situation)] ?? FOCUS_OF[String(goalKey)];
       if (focusKey && focusKey !== profile.of(account).focusKey)
         chooseFocus(service, account, focusKey);
       const goalDays = ([3, 5, 7] as const).find((days) => String(days) === week_days);

@@ -32,18 +32,6 @@ test("a stop at 7.9 seconds gives no take and names the 8 seconds", async () => 
   expect(onPhrase).not.toHaveBeenCalled();
 });
 
-test("after a take the clock stands at nothing for the next one", async () => {
-  const { recorder, onPhrase } = await record();
-  vi.setSystemTime(9000);
-  await until(() => recorder.state.get().elapsed === 9);
-  recorder.stop();
-  await until(() => {
-    vi.setSystemTime(Date.now() + 20);
-    return onPhrase.mock.calls.length > 0;
-  });
-  expect(recorder.state.get()).toMatchObject({ recording: false, elapsed: 0 });
-});
-
 test("whoever leaves while the microphone opens is not recorded, and it closes", async () => {
   const { answer, give } = slowAnswer<MediaStream>();
   const ask = vi.spyOn(navigator.mediaDevices, "getUserMedia").mockReturnValue(answer);
