@@ -18,7 +18,7 @@ export default {
   project: ["{src,server,standins,art,e2e,bench,scripts}/**/*.{ts,tsx,css}"],
   compilers: { css: importsOf },
   // Their files are read by path, and a machine without a browser gets one.
-  ignoreDependencies: ["@expo-google-fonts/source-sans-3", "@lobehub/fluent-emoji-3d", "axe-core"],
+  ignoreDependencies: ["@expo-google-fonts/*", "@lobehub/fluent-emoji-3d", "axe-core"],
   ignoreBinaries: ["apt-get"],
   playwright: { config: ["e2e/playwright.config.ts", "e2e/shots/playwright.config.ts"] },
 };

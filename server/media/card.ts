@@ -11,9 +11,9 @@ export async function drawCard(text: string, width: number, height: number): Pro
   const room = { width: Math.round(width * 0.84), height: Math.round(height * 0.8) };
   const letters = sharp({
     text: {
-      text: `<span foreground="${INK}">${escapeMarkup(text)}</span>`,
-      font: "Liberation Sans",
-      fontfile: fontPath("plain"),
+      text: `<span foreground="${INK}" weight="600">${escapeMarkup(text)}</span>`,
+      font: "Source Serif 4, 12", // fitted to the card
+      fontfile: fontPath("title"),
       rgba: true,
       wrap: "word",
       ...room,

@@ -10,17 +10,26 @@ export interface Font {
   widthOf(glyph: number): number;
 }
 
-/** The reader of PDFs brings a free font with Russian letters along. */
-const STYLES = { plain: "Regular", bold: "Bold", italic: "Italic" } as const;
-export type FontStyle = keyof typeof STYLES;
+/** The project's two: the serif speaks, the sans explains. */
+const FACES = {
+  title: "source-serif-4/600SemiBold/SourceSerif4",
+  plain: "source-sans-3/400Regular/SourceSans3",
+  italic: "source-sans-3/400Regular_Italic/SourceSans3",
+  semiBold: "source-sans-3/600SemiBold/SourceSans3",
+  bold: "source-sans-3/700Bold/SourceSans3",
+  extraBold: "source-sans-3/800ExtraBold/SourceSans3",
+};
+type FontFace = keyof typeof FACES;
 
-export const fontPath = (style: FontStyle): string =>
-  createRequire(import.meta.url).resolve(
-    `pdfjs-dist/standard_fonts/LiberationSans-${STYLES[style]}.ttf`,
-  );
+/** The client's own font files are packed for browsers, and can't be read here. */
+export function fontPath(face: FontFace): string {
+  const [family, cut, name] = FACES[face].split("/");
+  const file = `@expo-google-fonts/${family}/${cut}/${name}_${cut}.ttf`;
+  return createRequire(import.meta.url).resolve(file);
+}
 
-export function readFont(style: FontStyle): Font {
-  const bytes = readFileSync(fontPath(style));
+export function readFont(face: FontFace): Font {
+  const bytes = readFileSync(fontPath(face));
   const tables = new Map<string, number>();
   for (let index = 0; index < bytes.readUInt16BE(4); index += 1) {
     const entry = 12 + 16 * index;

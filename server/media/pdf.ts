@@ -1,11 +1,13 @@
 import { deflateSync } from "node:zlib";
-import { type Font, type FontStyle, readFont } from "./font";
+import { type Font, readFont } from "./font";
 
 /** Pages that are easy to read on a phone, in points. */
 const PAGE = { width: 420, height: 595, margin: 40 };
 const TEXT_SIZE = 12;
 const TITLE_SIZE = 18;
 const STRESS = "\u0301";
+
+type FontStyle = "title" | "plain" | "bold" | "italic";
 
 interface Run {
   style: FontStyle;
@@ -46,6 +48,7 @@ const hex = (code: number) => code.toString(16).padStart(4, "0");
 /** A document of pages in light markup: **bold**, *italic* and plain lines. */
 export function writePdf(title: string, pages: string[]): Buffer {
   const pens = {
+    title: new Pen(readFont("title")),
     plain: new Pen(readFont("plain")),
     bold: new Pen(readFont("bold")),
     italic: new Pen(readFont("italic")),
@@ -90,7 +93,7 @@ export function writePdf(title: string, pages: string[]): Buffer {
   for (const [index, page] of pages.entries()) {
     startSheet();
     if (index === 0) {
-      writeText([{ style: "bold", text: title }], TITLE_SIZE);
+      writeText([{ style: "title", text: title }], TITLE_SIZE);
       top += TEXT_SIZE;
     }
     for (const line of page.split("\n")) {
@@ -134,11 +137,11 @@ function assemble(title: string, sheets: string[], pens: Record<FontStyle, Pen>)
     );
     const file = addStream(font.bytes, `/Length1 ${font.bytes.length}`);
     const descriptor = add(
-      `<</Type/FontDescriptor/FontName/Liberation-${name}/Flags 4/FontBBox[-544 -303 1302 980]`,
-      `/ItalicAngle 0/Ascent 905/Descent -212/CapHeight 729/StemV 80/FontFile2 ${file}>>`,
+      `<</Type/FontDescriptor/FontName/Source-${name}/Flags 4/FontBBox[-644 -324 2274 1010]`,
+      `/ItalicAngle 0/Ascent 1024/Descent -400/CapHeight 660/StemV 80/FontFile2 ${file}>>`,
     );
     const glyphFont = add(
-      `<</Type/Font/Subtype/CIDFontType2/BaseFont/Liberation-${name}/CIDToGIDMap/Identity`,
+      `<</Type/Font/Subtype/CIDFontType2/BaseFont/Source-${name}/CIDToGIDMap/Identity`,
       "/CIDSystemInfo<</Registry(Adobe)/Ordering(Identity)/Supplement 0>>",
       `/FontDescriptor ${descriptor}/W[${widths}]>>`,
     );
@@ -148,7 +151,7 @@ function assemble(title: string, sheets: string[], pens: Record<FontStyle, Pen>)
 1 begincodespacerange<0000><ffff>endcodespacerange ${letters.join("\n")} endcmap end end`,
     );
     return `/${name} ${add(
-      `<</Type/Font/Subtype/Type0/BaseFont/Liberation-${name}/Encoding/Identity-H`,
+      `<</Type/Font/Subtype/Type0/BaseFont/Source-${name}/Encoding/Identity-H`,
       `/DescendantFonts[${glyphFont}]/ToUnicode ${toUnicode}>>`,
     )}`;
   }

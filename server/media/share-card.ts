@@ -1,7 +1,7 @@
-import { createRequire } from "node:module";
 import sharp from "sharp";
 import { HUES, type Hue, mix } from "../../art/inks";
 import { escapeMarkup } from "./card";
+import { fontPath } from "./font";
 
 export interface ShareCard {
   hue: Hue;
@@ -40,7 +40,7 @@ export async function drawShareCard(
 ): Promise<Buffer> {
   const { width, height, left, brand, bird, text, footer } = LAYOUTS[format];
   const [name, motto, figure, ...lines] = await Promise.all([
-    write("Sanvel", { size: 52, weight: "ExtraBold", opacity: 0.92 }),
+    write("Sanvel", { size: 52, weight: "extraBold", opacity: 0.92 }),
     write("Тренирую речь в Sanvel", { size: text.line * 0.82, opacity: 0.8 }),
     drawBird(card.hue, bird.size),
     ...(card.kicker ? [write(card.kicker, { size: text.line, opacity: 0.8 })] : []),
@@ -93,7 +93,7 @@ async function drawBird(hue: Hue, size: number): Promise<Buffer> {
 /** A long title takes smaller letters, and is never cut. */
 async function writeTitle(title: string, size: number, width: number, height: number) {
   for (let letters = size; ; letters *= 0.88) {
-    const written = await write(title, { size: letters, weight: "ExtraBold", width });
+    const written = await write(title, { size: letters, weight: "extraBold", width });
     if (written.info.height <= height) return written;
   }
 }
@@ -105,20 +105,14 @@ interface Letters {
   width?: number;
 }
 
-const WEIGHTS = { SemiBold: 600, ExtraBold: 800 };
+const WEIGHTS = { semiBold: 600, extraBold: 800 };
 
-/** The client's own font files are packed for browsers, and can't be read here. */
-const fontFile = (face: string) =>
-  createRequire(import.meta.url).resolve(
-    `@expo-google-fonts/source-sans-3/${face}/SourceSans3_${face}.ttf`,
-  );
-
-const write = (words: string, { size, weight = "SemiBold", opacity = 1, width }: Letters) =>
+const write = (words: string, { size, weight = "semiBold", opacity = 1, width }: Letters) =>
   sharp({
     text: {
       text: `<span foreground="#ffffff" alpha="${Math.round(opacity * 100)}%" weight="${WEIGHTS[weight]}" line_height="0.82">${escapeMarkup(words)}</span>`,
       font: `Source Sans 3, ${Math.round(size)}`,
-      fontfile: fontFile(`${WEIGHTS[weight]}${weight}`),
+      fontfile: fontPath(weight),
       rgba: true,
       wrap: "word-char",
       width,
