@@ -24,6 +24,16 @@ const ANSWERS = ["granted", "denied"] as const;
 const PERMISSIONS = ["undetermined", ...ANSWERS] as const;
 const SWITCH = ["on", "off"] as const;
 
+/** A laptop's window is lower than a phone: the page keeps its size, and is shown smaller. */
+function fitWindow() {
+  const { marginTop } = getComputedStyle(document.body);
+  const room = innerHeight - 2 * Number.parseFloat(marginTop);
+  phone.style.zoom = "1";
+  phone.style.zoom = String(Math.min(1, room / phone.offsetHeight));
+}
+addEventListener("resize", fitWindow);
+fitWindow();
+
 let followed: Standin | undefined;
 let shownCalls = 0;
 
@@ -44,7 +54,10 @@ mainButton.onclick = () => followed?.host === "messenger" && followed.pressMainB
 
 function controlsOf(standin: Standin): HTMLElement[] {
   const common = [
-    button("Turn", () => phone.classList.toggle("is-turned")),
+    button("Turn", () => {
+      phone.classList.toggle("is-turned");
+      fitWindow();
+    }),
     button("Background", () => standin.setActive(false)),
     button("Foreground", () => standin.setActive(true)),
   ];
