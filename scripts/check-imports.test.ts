@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { findCircles, type Import, importFault } from "./check-imports";
+import { findCircles, findTwins, type Import, importFault } from "./check-imports";
 
 test.each([
   ["home/HomeScreen", "ui/kit/Button", undefined],
@@ -19,6 +19,11 @@ test.each([
   ["home/HomeScreen", "trainers/framework/round/Frame", "reaches into another feature's subfolder"],
 ])("%s may import %s: %s", (from, to, fault) => {
   expect(importFault(`src/${from}`, `src/${to}`)).toBe(fault);
+});
+
+test("a file and another in other letters are one to some disks", () => {
+  const files = ["src/Line.css", "src/Line.tsx", "src/Line.test.tsx", "src/line.ts", "art/line.ts"];
+  expect(findTwins(files)).toEqual(["src/Line and src/line: one name to a Mac or Windows"]);
 });
 
 const FOR_TESTS = "product code imports what is for tests";

@@ -1,7 +1,7 @@
 /**
  * Keeps the plan of the house: imports point downwards only, a feature's subfolders are its own, features
- * import each other one way, what tests need stays with tests, and the server takes only the client's
- * lowest layers. Cycles between single files are Biome's business.
+ * import each other one way, what tests need stays with tests, the server takes only the client's lowest
+ * layers, and no two files differ in upper and lower case alone. Cycles between single files are Biome's business.
  */
 import { readdirSync, readFileSync } from "node:fs";
 import { join, posix, sep } from "node:path";
@@ -118,16 +118,19 @@ export function findCircles(imports: readonly Import[]): Import[][] {
 const IMPORT =
   /(?:^|\n)\s*(?:import|export)\s[^"';]*?from\s*["'](\.[^"']+)["']|import\(?\s*["'](\.[^"']+)["']/g;
 
-function readImports(folder: string): Import[] {
-  return readdirSync(folder, { recursive: true, encoding: "utf8" })
+const listFiles = (folder: string) =>
+  readdirSync(folder, { recursive: true, encoding: "utf8" }).map((file) =>
+    join(folder, file).split(sep).join("/"),
+  );
+
+const readImports = (folder: string) =>
+  listFiles(folder)
     .filter((file) => /\.tsx?$/.test(file))
-    .flatMap((file) => {
-      const from = join(folder, file).split(sep).join("/");
-      return [...readFileSync(from, "utf8").matchAll(IMPORT)].map(
+    .flatMap((from) =>
+      [...readFileSync(from, "utf8").matchAll(IMPORT)].map(
         (match): Import => [from, posix.join(posix.dirname(from), match[1] ?? match[2] ?? "")],
-      );
-    });
-}
+      ),
+    );
 
 function findFaults(imports: readonly Import[]): string[] {
   const show = (step: Import) => step.join(" -> ");
@@ -141,8 +144,22 @@ function findFaults(imports: readonly Import[]): string[] {
   return [...single, ...circles];
 }
 
+/** Files that an import can't tell apart where case means nothing to the disk, as on Macs and Windows. */
+export function findTwins(files: readonly string[]): string[] {
+  const known = new Map<string, string>();
+  return files.flatMap((file) => {
+    const name = file.replace(/\.tsx?$/, "");
+    const twin = known.get(name.toLowerCase());
+    known.set(name.toLowerCase(), name);
+    return twin && twin !== name ? [`${twin} and ${name}: one name to a Mac or Windows`] : [];
+  });
+}
+
 if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) {
-  const faults = findFaults(["src", "server"].flatMap(readImports));
+  const faults = [
+    ...findFaults(["src", "server"].flatMap(readImports)),
+    ...findTwins(["src", "server", "standins", "e2e", "art"].flatMap(listFiles)),
+  ];
   for (const fault of faults) console.error(fault);
   process.exitCode = faults.length > 0 ? 1 : 0;
 }

@@ -2,8 +2,8 @@ import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { scrollStop } from "../../../ui/focus/scroll-stop";
 import { Chevron } from "../../../ui/icons/Chevron";
 import { BoundText } from "../../../ui/kit/BoundText";
+import { lastExchange, type MentorMessage, markFillers } from "./last-exchange";
 import { replyScrollTop } from "./live-height";
-import { lastExchange, type MentorMessage, markFillers } from "./subtitles";
 import "../../../ui/patterns/Transcript.css";
 
 /** The last exchange, and on request the whole conversation. */

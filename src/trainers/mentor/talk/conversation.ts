@@ -22,7 +22,7 @@ import {
   sendMentorTurn,
   startMentorSession,
 } from "../mentor-api";
-import type { MentorMessage } from "./subtitles";
+import type { MentorMessage } from "./last-exchange";
 import type { RunningTake, TalkVoice } from "./voice";
 
 /** Whose turn it is. */

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { lastExchange, type MentorMessage, markFillers } from "./last-exchange";
 import { liveViewHeight, replyScrollTop } from "./live-height";
-import { lastExchange, type MentorMessage, markFillers } from "./subtitles";
 
 test.each([
   ["Ну, на самом деле я молчу", ["Ну", "на самом деле"]],
