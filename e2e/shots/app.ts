@@ -83,6 +83,15 @@ export class App {
     await this.page.clock.setSystemTime(now);
   }
 
+  /** For page and server, second by second, with a moment for what the page's timers set off. */
+  async letPass(seconds: number) {
+    for (let second = 0; second < seconds; second++) {
+      await this.server.setClock({ advanceMs: 1000 });
+      await this.page.clock.runFor(1000);
+      await this.page.waitForTimeout(30);
+    }
+  }
+
   /** What passes by itself stays, until the page's clock is run or resumed. */
   async holdTime() {
     await expect(async () => {

@@ -11,9 +11,9 @@ const EVENTS = {
     const isOnline = await app.page.evaluate(() => navigator.onLine);
     if (!isOnline) return;
     await app.page.context().setOffline(true);
-    await letPass(app, 4);
+    await app.letPass(4);
     await app.page.context().setOffline(false);
-    await letPass(app, 3);
+    await app.letPass(3);
   },
 
   /** The next call hears that its token has run out. */
@@ -29,7 +29,7 @@ const EVENTS = {
     // Whoever comes back to a page makes it ask something.
     await app.page.evaluate(() => dispatchEvent(new Event("focus")));
     if (!isListening) await hide(app, 0);
-    await letPass(app, 2);
+    await app.letPass(2);
     await app.page.unroute("**/v1/**", refuse);
   },
 
@@ -37,18 +37,9 @@ const EVENTS = {
   async hidden(app: App, isListening: boolean) {
     if (isListening) return;
     await hide(app, 120);
-    await letPass(app, 2);
+    await app.letPass(2);
   },
 };
-
-/** For page and server, with a moment for what the page's timers have set off. */
-async function letPass({ page, server }: App, seconds: number) {
-  await server.setClock({ advanceMs: seconds * 1000 });
-  for (let second = 0; second < seconds; second++) {
-    await page.clock.runFor(1000);
-    await page.waitForTimeout(50);
-  }
-}
 
 async function hide({ page, server }: App, seconds: number) {
   await page.evaluate(() => window.senses.setVisible(false));
