@@ -9,7 +9,7 @@ walk(
     "sheet-why": (app) => app.sheet("Почему это?"),
     "story-week": { reach: (app) => app.sheet("Ваша неделя"), movesOn: true },
     "story-week-2": { reach: (app) => app.pressKey("ArrowRight"), movesOn: true },
-    "story-week-3": (app) => app.pressKey("ArrowRight"),
+    "story-week-3": { reach: (app) => app.pressKey("ArrowRight"), movesOn: true },
     story: async (app) => {
       await app.sheet("Что такое Sanvel?");
       await app.press("Пауза");
