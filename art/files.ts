@@ -211,6 +211,7 @@ ui-icon
   /materials 24@2,3: search
   /materials/type 40@2,3: article audio book checklist pdf video
   /notifications/type 40@2,3: achievements analysis course gift other reminder support
+  /practice/rows 40@2,3: dialogs duel live-talk mentor own
   /profile/art 120: privacy-{consents,delete,export}
   /profile/rows 40@2,3: docs history link marketing motion quiet save-error share signout sound
     vibrate

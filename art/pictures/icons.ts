@@ -33,6 +33,13 @@ export const icons: Pictures = {
     sound: n.speaker(),
     vibrate: on(n.phone(), 50, 50, 0.8, 10) + line("M10 36V64M90 36V64", "gold", 6),
   }),
+  ...under("/practice/rows", {
+    dialogs: on(n.bubble("blue"), 36, 38, 0.74) + on(n.bubble("wine"), 68, 66, 0.66),
+    duel: n.bolt(),
+    "live-talk": on(n.mic(), 50, 50, 0.96),
+    mentor: on(n.headset("wine"), 50, 50, 0.96),
+    own: n.target() + on(n.dart(), 66, 34, 0.6),
+  }),
   ...under("/notifications/type", {
     achievements: n.medal(),
     analysis: n.page("paper", []) + on(n.wave(), 50, 56, 0.5),

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { hapticSelection } from "../../core/bridge/haptics";
+import { trainerArtSources } from "../brand/art-sources";
 import { Chevron } from "../icons/Chevron";
 import { Icon } from "../icons/Icon";
 import type { IconName } from "../icons/icon-name";
@@ -87,3 +88,10 @@ export interface RowProps {
   /** A press opens a sheet or a layer. */
   haspopup?: boolean;
 }
+
+/** For `lead`: a small painted picture, named by its path without density and ending. */
+export const RowArt = ({ path }: { path: string }) => (
+  <span className="sv-row-icon">
+    <img {...trainerArtSources(path)} alt="" width={40} height={40} draggable={false} />
+  </span>
+);

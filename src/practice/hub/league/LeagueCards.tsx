@@ -14,7 +14,7 @@ import {
 import { Chevron } from "../../../ui/icons/Chevron";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
-import { Row } from "../../../ui/kit/Row";
+import { Row, RowArt } from "../../../ui/kit/Row";
 import { useLoad } from "../../use-load";
 import {
   LEAGUE_CARD_COPY,
@@ -31,8 +31,7 @@ export function DuelQueueCard({ accessToken }: { accessToken: string }) {
   return (
     <div className="sv-rows">
       <Row
-        icon="bolt"
-        tone="secondary"
+        lead={<RowArt path="/practice/rows/duel" />}
         title={queue ? "Найти соперника" : "Мои дуэли"}
         subtitle={
           queue

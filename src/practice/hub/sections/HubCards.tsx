@@ -1,9 +1,8 @@
 import { useId } from "react";
 import { track } from "../../../core/telemetry/queue";
-import type { IconName } from "../../../ui/icons/icon-name";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
-import { Row } from "../../../ui/kit/Row";
+import { Row, RowArt } from "../../../ui/kit/Row";
 import { SkeletonBlock } from "../../../ui/skeleton/pieces";
 import type { HubExtraRow, PracticeHubModel } from "../model/hub-model";
 import "../../../ui/kit/Card.css";
@@ -74,17 +73,23 @@ function StepCard({ eyebrow, title, body, action, onPress }: StepCardProps) {
   );
 }
 
-const ROW_ICONS: Record<HubExtraRow["key"], IconName> = {
-  my: "target",
-  mentor: "spark",
-  live_talk: "wave",
+const ROW_ART: Record<HubExtraRow["key"], string> = {
+  my: "/practice/rows/own",
+  mentor: "/practice/rows/mentor",
+  live_talk: "/practice/rows/live-talk",
 };
 
 export const PracticeHubMoreRows = ({ rows }: { rows: readonly HubExtraRow[] }) =>
   rows.length > 0 && (
     <nav className="sv-rows" aria-label="Ещё практика">
       {rows.map(({ key, label, meta, open }) => (
-        <Row key={key} icon={ROW_ICONS[key]} title={label} subtitle={meta} onClick={open} />
+        <Row
+          key={key}
+          lead={<RowArt path={ROW_ART[key]} />}
+          title={label}
+          subtitle={meta}
+          onClick={open}
+        />
       ))}
     </nav>
   );

@@ -7,8 +7,8 @@ import { extraTrainerMascot } from "../../../trainers/framework/extra-trainers";
 import { QUOTA_COPY } from "../../../trainers/framework/quota";
 import { classNames } from "../../../ui/class-names";
 import { Chevron } from "../../../ui/icons/Chevron";
-import { Icon } from "../../../ui/icons/Icon";
 import { BoundText } from "../../../ui/kit/BoundText";
+import { RowArt } from "../../../ui/kit/Row";
 import { loadScreenChunk } from "../../../ui/lazy/screen-chunks";
 import { SkeletonBlock } from "../../../ui/skeleton/pieces";
 import { loadDialogsApp, openDialogs, useDialogsAvailability } from "../../../ui/switches/dialogs";
@@ -161,9 +161,7 @@ const DialogsSlot = ({ half }: { half: boolean }) => (
       openDialogs("practice_hub");
     }}
   >
-    <span className="sv-row-icon sv-row-icon-primary">
-      <Icon name="support" size={22} />
-    </span>
+    <RowArt path="/practice/rows/dialogs" />
     <span className="sv-row-text">
       <b>
         <BoundText text={DIALOGS_COPY.slot.title} />
