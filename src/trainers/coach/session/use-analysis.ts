@@ -64,6 +64,14 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
     if (monitor.attempt) monitor.finish(monitor.attempt.clientSessionId);
   }
 
+  /** The take of a challenge is with the server, at once or after a time on the device: its verdict is due. */
+  function noteArrival({ clientSessionId }: CoachAttempt) {
+    const { challenge } = store.get();
+    if (challenge?.takeId !== clientSessionId) return;
+    dispatch({ type: "challenge_changed", challenge: null });
+    markChallengeAttemptSent(challenge.attemptId);
+  }
+
   function maySend(): boolean {
     const run = store.get();
     if (run.isSending || run.mic !== "idle") return false;
@@ -85,7 +93,7 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
     const run = store.get();
     const knownId = knownClientId(run);
     const attempt = attemptOf(run, knownId ?? randomUuid(), Date.now());
-    const challenge = run.challenge?.takeId === knownId ? run.challenge : null;
+    const isChallenge = run.challenge !== null && run.challenge.takeId === knownId;
     const entrySetting = entrySettingOf(setup.picks.requestChoice());
     // Sent again, a take is waited for from the beginning.
     abandon();
@@ -96,12 +104,8 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
       request: () =>
         buildRequest(run, attempt, { scenario, role: props.initialRole, entrySetting }),
       // A look would find the failure of last time before the take is there.
-      awaitAck: knownId !== null && !challenge,
-      onArrived() {
-        if (!challenge) return;
-        dispatch({ type: "challenge_changed", challenge: null });
-        markChallengeAttemptSent(challenge.attemptId);
-      },
+      awaitAck: knownId !== null && !isChallenge,
+      onArrived: () => noteArrival(attempt),
     });
     if (!outcome) return;
     if (outcome.kind === "failed") return fail(outcome, attempt);
@@ -157,6 +161,7 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
   async function handleAttemptReady(session: CoachSession, attempt: CoachAttempt) {
     const { analysis, sessionId, transcript } = session;
     if (!analysis) return;
+    noteArrival(attempt);
     sender.forget();
     store.moveOn();
     void usage.meter(attempt);
