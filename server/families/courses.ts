@@ -71,19 +71,23 @@ export const courses = defineFamily({
   }),
   content,
   routes(app, service) {
-    const cards = (c: Call) => {
+    app.get("/v1/courses", (c) => {
       const account = service.account(c);
-      const all = allCourses(service).map((course) => {
+      const items = allCourses(service).map((course) => {
         const { progress, ...card } = cardOf(service, account, course);
         // A course that nobody has begun is nothing to go on with.
         return isBegun(account, course) ? { ...card, progress } : card;
       });
-      return withOrigin(c, all);
-    };
-    app.get("/v1/courses", (c) => c.json({ items: cards(c) }));
-    app.get("/v1/native/shared/courses", (c) =>
-      c.json({ items: cards(c).map((card) => pick(card, NATIVE_CARD)) }),
-    );
+      return c.json(withOrigin(c, { items }));
+    });
+    app.get("/v1/native/shared/courses", (c) => {
+      const account = service.account(c);
+      const items = allCourses(service).map((course) =>
+        // Phone apps refuse a card without its progress.
+        pick(cardOf(service, account, course), NATIVE_CARD),
+      );
+      return c.json(withOrigin(c, { items }));
+    });
 
     app.get("/v1/courses/:course", (c) => c.json(detailOf(service, c)));
     app.get("/v1/native/shared/courses/:course", (c) => {
