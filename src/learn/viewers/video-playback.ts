@@ -37,7 +37,8 @@ export class VideoPlayback {
   /** Playback has got this far; absent while somebody seeks. */
   private progressSec: number | undefined;
   private lastSec = 0;
-  private restoreSec: number | undefined;
+  /** The film is loaded anew, and then goes on from `lastSec`. */
+  private mustRestore = false;
   private refreshed: { at: number; worked: boolean } | undefined;
   private rate = 1;
 
@@ -56,7 +57,7 @@ export class VideoPlayback {
     this.video = video;
     this.src = src;
     this.progressSec = video.currentTime;
-    this.wantsPlay = this.restoreSec !== undefined || !video.paused;
+    this.wantsPlay = this.mustRestore || !video.paused;
     if (src) this.checkBuffer();
     else this.setStatus("error");
 
@@ -79,7 +80,7 @@ export class VideoPlayback {
     this.progressSec = undefined;
     this.refreshed = { at: Date.now(), worked: false };
     this.generation += 1;
-    this.restoreSec = this.lastSec;
+    this.mustRestore = true;
     this.wantsPlay = true;
     this.stopWatchdog();
     this.setStatus("loading");
@@ -96,6 +97,9 @@ export class VideoPlayback {
 
   private hear(event: VideoEvent): void {
     const video = event.currentTarget;
+    // A film that is loaded anew says that it stands at its beginning.
+    const isReset = video.readyState < HAVE_METADATA || (this.mustRestore && !this.isPlaying());
+    if (event.type === "timeupdate" && isReset) return;
     let isRestored = false;
     switch (event.type) {
       case "play":
@@ -149,8 +153,8 @@ export class VideoPlayback {
   }
 
   private restore(video: HTMLVideoElement): boolean {
-    const place = this.restoreSec ?? 0;
-    this.restoreSec = undefined;
+    const place = this.mustRestore ? this.lastSec : 0;
+    this.mustRestore = false;
     video.playbackRate = this.rate;
     if (place > 0) seek(video, place);
     this.progressSec = video.currentTime;

@@ -74,7 +74,7 @@ export class VideoTrack {
 
   save(trigger: SaveTrigger): void {
     const video = this.parts.video();
-    if (video && video.readyState >= HAVE_METADATA) this.look(video);
+    if (video) this.look(video);
     this.keep(trigger);
   }
 
@@ -84,8 +84,9 @@ export class VideoTrack {
     this.keep("hide");
   }
 
-  private look({ currentTime, duration }: HTMLVideoElement): void {
-    this.sample = { position: currentTime, duration };
+  /** A film that isn't loaded stands nowhere, and says 0. */
+  private look({ readyState, currentTime, duration }: HTMLVideoElement): void {
+    if (readyState >= HAVE_METADATA) this.sample = { position: currentTime, duration };
   }
 
   private keep(trigger: SaveTrigger): void {

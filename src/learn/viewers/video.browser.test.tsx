@@ -90,12 +90,12 @@ test("the place is kept every 15 seconds, once for each second, and forgotten at
   expect([film.currentTime, calls.length]).toEqual([0, asked]);
 });
 
-function openPlayback(refresh?: () => unknown) {
+function openPlayback(refresh?: () => unknown, onTime?: () => void) {
   const seen: VideoPlayerStatus[] = [];
   const playback = new VideoPlayback({
     onStatus: (status) => seen.push(status),
     onSourceExpired: () => refresh,
-    onEvent: () => {},
+    onEvent: ({ type }) => type === "timeupdate" && onTime?.(),
   });
   return { playback, seen };
 }
@@ -125,6 +125,32 @@ test("a film that hangs gets one fresh address by itself, and goes on from its p
   tell("error");
   expect(refresh).toHaveBeenCalledOnce();
   expect(seen.at(-1)).toBe("error");
+});
+
+test("a film keeps its place when its connection is lost, and while it is loaded anew", async () => {
+  const { film, state, tell } = fakeFilm();
+  film.setAttribute("src", "/film.mp4");
+  const { track, calls } = await openTrack(film, { positionSec: null, durationSec: null });
+  const onTime = vi.fn(() => track.tick(film));
+  const { playback } = openPlayback(() => {}, onTime);
+  playback.attach(film, "/film.mp4");
+  track.played();
+  tell("play", { paused: false });
+  tell("timeupdate", { currentTime: 40 });
+
+  for (let attempt = 0; attempt < 2; attempt += 1) {
+    await playback.refresh();
+    tell("timeupdate", { readyState: 0, currentTime: 0, paused: true });
+    tell("timeupdate", { readyState: 1 });
+  }
+  expect(onTime).toHaveBeenCalledOnce();
+  Object.assign(state, { readyState: 0 });
+  track.tick(film);
+  track.leave();
+  await vi.waitFor(() => expect(bodies(calls)).toMatchObject([{ positionSec: 40 }]));
+
+  tell("loadedmetadata", { readyState: 1 });
+  expect(film.currentTime).toBe(40);
 });
 
 test("a film's clock has two digits for each part, and hours only when there are some", () => {
