@@ -4,6 +4,7 @@ import { fakeNetwork } from "../../core/api/testing";
 import { signIn } from "../../core/util/testing";
 import { peekKnowledgePdf } from "./knowledge-pdf";
 import { PdfReaderSheet, type PdfReaderSheetProps } from "./PdfReaderSheet";
+import { openPdfDocument } from "./pdf-renderer";
 import { tinyPdf } from "./testing";
 
 const pdfAnswer = (bytes: Uint8Array) => new Response(bytes.slice());
@@ -23,6 +24,7 @@ function openReader(props: Partial<PdfReaderSheetProps> = {}) {
 
 const desk = () => document.querySelector<HTMLElement>(".sv-pdf__desk") as HTMLElement;
 const scrollToEnd = () => desk().scrollTo(0, desk().scrollHeight);
+const scrollNearEnd = () => desk().scrollTo(0, desk().scrollHeight - desk().clientHeight - 250);
 
 test("a long document counts as read at its last page, and once", async () => {
   fakeNetwork(() => pdfAnswer(tinyPdf(7)));
@@ -30,7 +32,7 @@ test("a long document counts as read at its last page, and once", async () => {
   const screen = await openReader({ onReachedEnd });
 
   await expect.element(screen.getByText("5 из 7 стр.")).toBeVisible();
-  scrollToEnd();
+  scrollNearEnd();
   await expect.element(screen.getByText("7 из 7 стр.")).toBeVisible();
   expect(onReachedEnd).not.toHaveBeenCalled();
 
@@ -48,6 +50,9 @@ test("pages far from view give their pictures back, and are painted anew", async
   const screen = await openReader();
   const firstPage = () => document.querySelector<HTMLCanvasElement>("canvas[data-page='1']");
 
+  await expect.element(screen.getByText("5 из 12 стр.")).toBeVisible();
+  // Each of the screen's points has its own: letters stay sharp.
+  expect(firstPage()?.width).toBe((firstPage()?.clientWidth ?? 0) * devicePixelRatio);
   for (const drawn of [5, 8, 11, 12]) {
     await expect.element(screen.getByText(`${drawn} из 12 стр.`)).toBeVisible();
     scrollToEnd();
@@ -96,6 +101,15 @@ test.each([
     // The same bytes are tried again: they may have failed for want of memory.
     await expect.element(screen.getByRole("alert")).toHaveTextContent(says);
   }
+});
+
+test("after a damaged document, the next one is read by the worker as before", async () => {
+  await expect(openPdfDocument(tinyPdf(1).slice(0, 20))).rejects.toThrow();
+  const post = vi.spyOn(Worker.prototype, "postMessage");
+  const { doc, task } = await openPdfDocument(tinyPdf(2));
+  expect(doc.numPages).toBe(2);
+  expect(post).toHaveBeenCalled();
+  await task.destroy();
 });
 
 test("a document of a course has its own way, and no sharing", async () => {

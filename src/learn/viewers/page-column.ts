@@ -106,8 +106,8 @@ export class PageColumn {
     const viewport = page.getViewport({ scale: scale * size.pixelRatio });
 
     const canvas = document.createElement("canvas");
-    const width = Math.floor(viewport.width);
-    const height = Math.floor(viewport.height);
+    const width = Math.round(viewport.width);
+    const height = Math.round(viewport.height);
     canvas.style.aspectRatio = `${width} / ${height}`;
     if (zoom > 1) canvas.style.width = `${Math.floor(viewport.width / size.pixelRatio)}px`;
     canvas.dataset.page = String(number);
@@ -158,12 +158,12 @@ export class PageColumn {
   private watchEnd(): void {
     this.endWatch?.disconnect();
     if (!this.pdf || this.drawn >= this.pdf.doc.numPages) return;
-    const { end } = this.parts;
+    const { desk, end } = this.parts;
     this.endWatch = new IntersectionObserver(
       (entries) => {
         if (entries.some(({ isIntersecting }) => isIntersecting)) void this.drawMore();
       },
-      { root: end.closest(".sv-sheet-body"), rootMargin: "320px" },
+      { root: desk, rootMargin: "320px" },
     );
     this.endWatch.observe(end);
   }
@@ -175,15 +175,11 @@ interface PageSize {
   pixelRatio: number;
 }
 
-function measureDesk({ desk, column }: PageColumnParts): PageSize {
-  const base = desk.clientWidth || column.clientWidth || window.innerWidth - 48;
+/** The end is as wide as the pages are shown, whatever the zoom has made of the column. */
+function measureDesk({ end }: PageColumnParts): PageSize {
   const isLandscape = window.innerWidth > window.innerHeight;
   const pixelRatio = Math.min(window.devicePixelRatio || 1, isLandscape ? 1.75 : 2.5);
-  if (isLandscape && desk.clientHeight > 120) {
-    const fitting = Math.min(Math.round(desk.clientHeight * 0.72), base - 4);
-    return { width: Math.max(220, fitting), pixelRatio };
-  }
-  return { width: Math.max(300, base - 4), pixelRatio };
+  return { width: end.clientWidth || window.innerWidth - 48, pixelRatio };
 }
 
 function openingError(error: unknown): string {

@@ -61,7 +61,6 @@ async function loadInPageWorker(): Promise<void> {
   const { WorkerMessageHandler } = await import("pdfjs-dist/legacy/build/pdf.worker.mjs");
   if (!WorkerMessageHandler) throw new Error("PDF_WORKER_EMPTY");
   (globalThis as WithPdfWorker).pdfjsWorker = { WorkerMessageHandler };
-  worksInPage = true;
 }
 
 /** Pages that came from a scanner are pictures which only these can read. */
@@ -80,10 +79,10 @@ class BinaryDataFactory {
 }
 
 /** Opens a copy: the renderer takes over the bytes that it is given. */
-async function open(bytes: Uint8Array): Promise<OpenPdf> {
+async function open(bytes: Uint8Array, inPage: boolean): Promise<OpenPdf> {
   const { getDocument, GlobalWorkerOptions } = await loadRenderer();
   GlobalWorkerOptions.workerSrc = workerUrl;
-  const own = worksInPage ? undefined : await runWorker();
+  const own = inPage ? undefined : await runWorker();
   const task = getDocument({
     worker: own?.worker,
     data: bytes.slice(),
@@ -103,11 +102,14 @@ async function open(bytes: Uint8Array): Promise<OpenPdf> {
 export async function openPdfDocument(bytes: Uint8Array): Promise<OpenPdf> {
   if (worksInPage) await loadInPageWorker();
   try {
-    return await open(bytes);
+    return await open(bytes, worksInPage);
   } catch (error) {
     console.warn("[pdf] module worker failed, falling back to main-thread", error);
     await loadInPageWorker();
-    return open(bytes);
+    const pdf = await open(bytes, true);
+    // The document was sound, so it's the worker that failed. A damaged one opens nowhere.
+    worksInPage = true;
+    return pdf;
   }
 }
 
