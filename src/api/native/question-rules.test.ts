@@ -28,7 +28,10 @@ test.each<[object, string]>([
   [{ ...QUESTION, correctIds: ["a", " a "] }, `${path}.correctIds: ${identities}`],
   [{ ...QUESTION, options: [...OPTIONS, "c"] }, `${path}.options: malformed authored rows`],
   [{ ...QUESTION, options: [...OPTIONS, { id: "c" }] }, `${path}.options: missing label`],
-  [{ ...MATCHING, distractors: ["Б"] }, `${path}.pairs.choices: ${identities}`],
+  [
+    { ...MATCHING, pairs: [{ id: "1", left: "А", right: " " }] },
+    `${path}.pairs.right: missing text`,
+  ],
   [
     { ...MATRIX, rows: [{ id: "r", label: "Строка", correctIds: ["a", "b"] }] },
     `${path}: single matrix row has multiple answers`,
@@ -59,6 +62,12 @@ test.each<[object, string]>([
   expect(() => validateNativeQuestion(question)).toThrow(
     expect.objectContaining({ code: "COURSE_CONTENT_INVALID", message }),
   );
+});
+
+test("two pairs may have the same right side, and a distractor as well", () => {
+  const pairs = ["А", "В"].map((left) => ({ id: left, left, right: "Б" }));
+  const question = { ...MATCHING, pairs, distractors: ["Б"] };
+  expect(validateNativeQuestion(question)).toMatchObject({ pairs, distractors: ["Б"] });
 });
 
 test("what is whole passes, also when an asset has no address yet", () => {

@@ -166,10 +166,10 @@ function checkRows(raw: Raw, name: string, path: string): void {
     fail(rowsPath, "missing label");
   }
   if (name === "pairs") {
-    const rights = rows.map(({ right }) => right);
-    const distractors = Array.isArray(raw.distractors) ? raw.distractors : [];
-    checkIdentities(rights, 10_000, `${path}.pairs.right`);
-    checkIdentities([...rights, ...distractors], 10_000, `${path}.pairs.choices`);
+    // Two pairs may have the same right side: each text can be chosen as often as it stands here.
+    if (!rows.every(({ right }) => isText(right) && isNoLongerThan(right, 10_000))) {
+      fail(`${path}.pairs.right`, "missing text");
+    }
   }
   if (name === "cloze") for (const blank of rows) checkBlank(blank, path);
   if (name === "rows") {

@@ -41,6 +41,11 @@ const QUESTIONS = {
     ],
     distractors: ["third"],
   }),
+  twins: ask({
+    type: "matching",
+    pairs: ["same", "same", "other"].map((right, id) => ({ id: `${id}`, left: `${id}`, right })),
+    distractors: ["spare"],
+  }),
   order: ask({ type: "ordering", items: abc }),
   gaps: ask({
     type: "cloze",
@@ -99,6 +104,10 @@ test.each<[keyof typeof QUESTIONS, unknown, "right" | "wrong" | "no answer"]>([
   ["pairs", { 1: "third", 2: "second" }, "wrong"],
   ["pairs", { 1: "first", 2: "first" }, "no answer"],
   ["pairs", { 1: "first" }, "no answer"],
+  ["twins", { 0: "same", 1: "same", 2: "other" }, "right"],
+  ["twins", { 0: "same", 1: "spare", 2: "same" }, "wrong"],
+  ["twins", { 0: "same", 1: "same", 2: "same" }, "no answer"],
+  ["twins", { 0: "same", 1: "other", 2: "other" }, "no answer"],
   ["order", ["a", "b", "c"], "right"],
   ["order", ["b", "a", "c"], "wrong"],
   ["order", ["a", "b"], "no answer"],

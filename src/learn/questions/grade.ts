@@ -45,15 +45,11 @@ function judge(question: CourseQuestion, answer: unknown): boolean | null {
     case "short_answer":
       return judgeShortAnswer(question, answer);
     case "matching": {
-      const { pairs, distractors } = question;
+      const { pairs } = question;
       const chosen = fieldsOf(answer, pairs);
       if (!chosen) return null;
-      const rights = [...pairs.map(({ right }) => right), ...distractors];
-      const values = [...chosen.values()];
-      const isWhole =
-        values.every((value) => rights.some((right) => right === value)) &&
-        new Set(values).size === values.length;
-      return isWhole ? pairs.every(({ id, right }) => chosen.get(id) === right) : null;
+      if (pairsWithoutText(question, chosen).length > 0) return null;
+      return pairs.every(({ id, right }) => chosen.get(id) === right);
     }
     case "ordering": {
       const order = textsOf(answer);
@@ -86,6 +82,20 @@ function judge(question: CourseQuestion, answer: unknown): boolean | null {
 
 type Task<Type extends CourseQuestion["type"]> = Extract<CourseQuestion, { type: Type }>;
 type Row = { id: string };
+
+/** Ids of the pairs whose text isn't offered, or not as often as it was chosen. */
+export function pairsWithoutText(
+  { pairs, distractors }: Pick<Task<"matching">, "pairs" | "distractors">,
+  chosen: ReadonlyMap<string, unknown>,
+): string[] {
+  const left: unknown[] = [...pairs.map(({ right }) => right), ...distractors];
+  return pairs.flatMap(({ id }) => {
+    const place = left.indexOf(chosen.get(id));
+    if (place < 0) return id;
+    left.splice(place, 1);
+    return [];
+  });
+}
 
 const isOneOf = (rows: Row[], value: unknown) => rows.some(({ id }) => id === value);
 

@@ -236,6 +236,46 @@ test.each<[string, object, (shown: Shown) => Promise<void>, unknown]>([
   expect(shown.onAnswer.mock.calls).toEqual([[expected]]);
 });
 
+test.each<[string, object, (shown: Shown, value: string) => Promise<void>, string[], RegExp]>([
+  [
+    "a number with a comma",
+    { type: "short_answer", numericTarget: 1.5, tolerance: 0 },
+    ({ screen }, value) => screen.getByRole("textbox").fill(value),
+    ["1,5", "1.5"],
+    /^Нужно число/,
+  ],
+  [
+    "one text for two pairs",
+    {
+      type: "matching",
+      pairs: [
+        { id: "1", left: "Один", right: "one" },
+        { id: "2", left: "Два", right: "two" },
+      ],
+    },
+    async ({ screen }, value) => {
+      await screen.getByLabelText("Один").selectOptions("one");
+      await screen.getByLabelText("Два").selectOptions(value);
+    },
+    ["one", "two"],
+    /^Этот вариант уже выбран/,
+  ],
+])(
+  "%s is no answer, and the field says why until it is mended",
+  async (_name, fields, write, values, error) => {
+    const shown = await show(fields);
+    const [wrong = "", right = ""] = values;
+    await write(shown, wrong);
+    await shown.answer.click();
+    await expect.element(shown.screen.getByRole("alert")).toHaveTextContent(error);
+    expect(shown.onAnswer).not.toHaveBeenCalled();
+    await write(shown, right);
+    await expect.element(shown.screen.getByRole("alert")).not.toBeInTheDocument();
+    await shown.answer.click();
+    expect(shown.onAnswer).toHaveBeenCalledOnce();
+  },
+);
+
 test("a wrong answer is marked, a hint doesn't give the right one away, and the next attempt begins anew", async () => {
   const kinds = (screen: Shown["screen"]) =>
     abc.map(({ label }) => {

@@ -65,7 +65,7 @@ function AnswerControls({
     case "true_false":
       return <OptionsAnswer question={question} {...form} />;
     case "short_answer":
-      return <ShortAnswer {...form} />;
+      return <ShortAnswer question={question} {...form} />;
     case "matching":
       return <MatchingAnswer question={question} {...form} />;
     case "ordering":

@@ -1,28 +1,45 @@
-import { type FormEvent, useState } from "react";
+import { type FormEvent, useId, useState } from "react";
+import { gradeCourseAnswer, pairsWithoutText } from "../grade";
 import { shuffleCourseItems } from "../shuffle";
 import { AnswerButton } from "./AnswerButton";
+import { AnswerError } from "./AnswerError";
 import { AnswerSelect } from "./AnswerSelect";
 import type { AnswerProps } from "./answer-props";
 import { recordOf, useRecord } from "./use-record";
 import "../../../ui/patterns/Field.css";
 
-type ShortAnswerProps = Pick<AnswerProps<"short_answer">, "disabled" | "onSubmit">;
+type ShortAnswerProps = Omit<AnswerProps<"short_answer">, "presentationKey">;
 
-export function ShortAnswer({ disabled, onSubmit }: ShortAnswerProps) {
+export function ShortAnswer({ question, disabled, onSubmit }: ShortAnswerProps) {
   const [text, setText] = useState("");
+  const [error, setError] = useState<string>();
+  const errorId = useId();
+
+  function submit() {
+    if (gradeCourseAnswer(question, text).valid) return onSubmit(text);
+    setError("Нужно число. Дробь пишите через точку: 1.5");
+  }
   return (
-    <form className="sv-question__form" onSubmit={sendWith(() => onSubmit(text))}>
-      <label className="sv-field">
-        <span className="sv-field-label">Ответ</span>
-        <input
-          className="sv-input"
-          value={text}
-          disabled={disabled}
-          autoComplete="off"
-          enterKeyHint="done"
-          onChange={({ target }) => setText(target.value)}
-        />
-      </label>
+    <form className="sv-question__form" onSubmit={sendWith(submit)}>
+      <div>
+        <label className="sv-field">
+          <span className="sv-field-label">Ответ</span>
+          <input
+            className="sv-input"
+            value={text}
+            disabled={disabled}
+            autoComplete="off"
+            enterKeyHint="done"
+            aria-invalid={error ? true : undefined}
+            aria-describedby={error && errorId}
+            onChange={({ target }) => {
+              setText(target.value);
+              setError(undefined);
+            }}
+          />
+        </label>
+        <AnswerError id={errorId} text={error} />
+      </div>
       <AnswerButton disabled={disabled || !text.trim()} />
     </form>
   );
@@ -30,16 +47,24 @@ export function ShortAnswer({ disabled, onSubmit }: ShortAnswerProps) {
 
 /** Something on the left, and its counterpart to be found. */
 export function MatchingAnswer({
-  question: { pairs, distractors },
+  question,
   disabled,
   onSubmit,
   presentationKey,
 }: AnswerProps<"matching">) {
+  const { pairs, distractors } = question;
   const [chosen, choose] = useRecord<string>();
+  const [isTried, setTried] = useState(false);
+  const unmatched = pairsWithoutText(question, chosen);
   const rights = [...pairs.map(({ right }) => right), ...distractors];
   const choices = mix(rights, `${presentationKey}:matching-right`);
+
+  function submit() {
+    if (unmatched.length === 0) onSubmit(recordOf(chosen));
+    else setTried(true);
+  }
   return (
-    <form className="sv-question__form" onSubmit={sendWith(() => onSubmit(recordOf(chosen)))}>
+    <form className="sv-question__form" onSubmit={sendWith(submit)}>
       {pairs.map(({ id, left }) => (
         <AnswerSelect
           key={id}
@@ -47,6 +72,11 @@ export function MatchingAnswer({
           value={chosen.get(id)}
           choices={choices}
           disabled={disabled}
+          error={
+            isTried && chosen.get(id) && unmatched.includes(id)
+              ? "Этот вариант уже выбран выше. Возьмите другой."
+              : undefined
+          }
           onChange={(text) => choose(id, text)}
         />
       ))}

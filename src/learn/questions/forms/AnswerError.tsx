@@ -1,0 +1,14 @@
+interface AnswerErrorProps {
+  id: string;
+  text?: string;
+}
+
+/** Under a field: why "Ответить" doesn't take the answer yet. */
+export const AnswerError = ({ id, text }: AnswerErrorProps) =>
+  text && (
+    <div id={id} className="sv-field-foot">
+      <p className="sv-error" role="alert">
+        {text}
+      </p>
+    </div>
+  );
