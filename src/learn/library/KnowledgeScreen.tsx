@@ -171,6 +171,8 @@ export function KnowledgeScreen({
     { ...view, favoriteIds },
   );
   const begun = firstViewedMaterial(shown);
+  // Whoever searches sees what was found, not what was recommended before.
+  const isSearching = view.query.trim() !== "";
   const isReady = useReadyOnce(items.length > 0 || library.wasKnown, tabActive && !isLoading);
 
   useEffect(() => runDeferred(() => void materialReader.preload()), []);
@@ -187,8 +189,8 @@ export function KnowledgeScreen({
       </header>
       <SectionReadyGate ready={isReady || !tabActive} label="Загружаем материалы…">
         <LibrarySearch query={view.query} onChange={(query) => change({ query })} />
-        {forYou && <ForYouCard block={forYou} onOpen={openMaterial} />}
-        {begun && <ContinueCard material={begun} onOpen={openMaterial} />}
+        {forYou && !isSearching && <ForYouCard block={forYou} onOpen={openMaterial} />}
+        {begun && !isSearching && <ContinueCard material={begun} onOpen={openMaterial} />}
         {(leadError || isMissing) && (
           <ErrorNotice
             text={leadError || MISSING}

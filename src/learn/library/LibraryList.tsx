@@ -87,9 +87,42 @@ export function LibraryList({
     onTabChange(id);
   }
 
-  const isNarrowed = view.query.trim() !== "" || filter !== "all";
+  const isSearching = view.query.trim() !== "";
+  const isNarrowed = isSearching || filter !== "all";
   const reset = () => onChange({ query: "", filter: "all" });
   const rows = { ...list, onReset: isNarrowed ? reset : undefined };
+  const refinements = (
+    <>
+      <FilterRow
+        legend="Что показать"
+        options={KNOWLEDGE_FILTER_CHIPS}
+        chosen={filter}
+        onChoose={(id) => onChange({ filter: id === filter ? "all" : id })}
+      >
+        {offered.length > 0 && (
+          <small>
+            Изучено {offered.filter(isCompletedMaterial).length} из {offered.length}
+          </small>
+        )}
+      </FilterRow>
+      <FilterRow
+        quiet
+        legend="Порядок"
+        lead="Сначала"
+        options={MATERIAL_SORT_OPTIONS}
+        chosen={sort}
+        onChoose={(id) => onChange({ sort: id })}
+      />
+      {isPractices && (
+        <FilterRow
+          legend="Тип практики"
+          options={[{ id: "all", label: "Все" }, ...segments]}
+          chosen={segment}
+          onChoose={(id) => onChange({ segment: id })}
+        />
+      )}
+    </>
+  );
   return (
     <>
       <div className="sv-knowledge__filters">
@@ -102,34 +135,7 @@ export function LibraryList({
           chosen={showsAll ? "all" : tab}
           onChoose={chooseKind}
         />
-        <FilterRow
-          legend="Что показать"
-          options={KNOWLEDGE_FILTER_CHIPS}
-          chosen={filter}
-          onChoose={(id) => onChange({ filter: id === filter ? "all" : id })}
-        >
-          {offered.length > 0 && (
-            <small>
-              Изучено {offered.filter(isCompletedMaterial).length} из {offered.length}
-            </small>
-          )}
-        </FilterRow>
-        <FilterRow
-          quiet
-          legend="Порядок"
-          lead="Сначала"
-          options={MATERIAL_SORT_OPTIONS}
-          chosen={sort}
-          onChoose={(id) => onChange({ sort: id })}
-        />
-        {isPractices && (
-          <FilterRow
-            legend="Тип практики"
-            options={[{ id: "all", label: "Все" }, ...segments]}
-            chosen={segment}
-            onChoose={(id) => onChange({ segment: id })}
-          />
-        )}
+        {!isSearching && refinements}
       </div>
       <div key={`${tab} ${segment} ${filter} ${sort} ${showsAll}`} className="sv-knowledge__panel">
         {isPractices ? (
@@ -144,6 +150,8 @@ export function LibraryList({
           />
         )}
       </div>
+      {/* Above a keyboard there is room for little more than what was found. */}
+      {isSearching && <div className="sv-knowledge__filters">{refinements}</div>}
     </>
   );
 }

@@ -24,6 +24,8 @@ test.each([
   [{ tags: ["Чек-лист"], estimatedReadingMinutes: 4.2 }, "Чек-лист · 5 мин", /примерно 5 мин$/],
   [{ kind: "book", hasPdf: true, estimatedReadingMinutes: 60 }, "Книга · 1 ч", /примерно 60 мин$/],
   [{ type: "image" }, "Карточка", undefined],
+  [{ summary: "О том же говорим в подкасте." }, "Статья", undefined],
+  [{ type: "audio", title: "Подкаст о паузах" }, "Подкаст", undefined],
 ])("%j is called %s", (fields, line, label) => {
   expect(materialMetaLine(material(fields))).toBe(line);
   const told = materialDurationChip(material(fields))?.label;

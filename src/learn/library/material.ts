@@ -15,11 +15,13 @@ export const isTongueTwister = ({ type }: KnowledgeItem) => type === "tongue_twi
 
 export function isPodcastMaterial(material: KnowledgeItem): boolean {
   const { kind, type, title, summary, phrase } = material;
+  // An article may speak of podcasts and be none.
+  const isCalledSo = () => /подкаст|podcast/.test(lower([title, summary, phrase].join(" ")));
   return (
     lower(kind) === "podcast" ||
     lower(type) === "podcast" ||
     anyTag(material, (tag) => tag.includes("podcast") || tag === "подкаст") ||
-    /подкаст|podcast/.test(lower([title, summary, phrase].join(" ")))
+    (hasSound(material) && isCalledSo())
   );
 }
 
@@ -49,6 +51,11 @@ const isVideoMaterial = ({ type, mediaMimeType }: KnowledgeItem) =>
 
 const isAudioMaterial = ({ type, mediaMimeType }: KnowledgeItem) =>
   ["audio_exercise", "audio"].includes(lower(type)) || (mediaMimeType ?? "").startsWith("audio/");
+
+/** An address that says nothing of its content may well be a sound. */
+const hasSound = (material: KnowledgeItem) =>
+  isAudioMaterial(material) ||
+  Boolean(material.mediaUrl && !material.mediaMimeType && !isVideoMaterial(material));
 
 export const hasMaterialPdf = ({ hasPdf, pdfUrl }: KnowledgeItem) => hasPdf || Boolean(pdfUrl);
 export const isCompletedMaterial = (one: KnowledgeItem) => one.progressStatus === "completed";
