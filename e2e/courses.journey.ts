@@ -54,7 +54,7 @@ test("a short course leads from its first question to the rating and the diploma
       lessons: [text("last", "Последняя фраза")],
     },
   ]);
-  await press(page, /^Продолжить: Говорить коротко/);
+  await press(page, /Говорить коротко/);
   await press(page, "С погоды");
   await expect(page.getByText("Неверно. Верный ответ: С главного")).toBeVisible();
   await press(page, "Ещё раз");
@@ -106,7 +106,7 @@ test("a closed module says when it opens, and leads to the one that comes first"
       lessons: [text("f", "Взгляд")],
     },
   ]);
-  await press(page, /^Продолжить: /);
+  await press(page, /Говорить коротко/);
   await press(page, "Дальше");
   await expect(page.getByRole("heading", { name: "Выдох" })).toBeVisible();
   await press(page, "Модуль 2, пройдено 0 из 3, осталось 100 процентов");
@@ -145,7 +145,7 @@ test("a look at a course is counted once, and its PDF closes before it does", as
     (await server.readCalls("*/views", "POST")).map(
       ({ body }: { body: { visitId: string } }) => body.visitId,
     );
-  await press(page, /^Продолжить: Слово на совещании/);
+  await press(page, /Слово на совещании/);
   for (const [count, waitMs] of [
     [1, 750],
     [2, 2000],

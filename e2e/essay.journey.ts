@@ -48,7 +48,7 @@ test("an essay survives a lost network and a reload, comes back from the expert,
   const film = page.locator("video");
   async function openLesson() {
     await press("Курсы");
-    await press(/^Продолжить: /);
+    await press(/Говорить коротко/);
     await film.evaluate((video: HTMLVideoElement) => video.play());
   }
 

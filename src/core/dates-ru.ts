@@ -1,4 +1,6 @@
-/* Dates as people write them, by the clock of their device. */
+import { MOSCOW_AHEAD_MS } from "./app-day";
+
+/* Dates as people write them, by the clock of their device where nothing else is said. */
 
 /** Made with its first use: to learn a language's dates takes a phone longer than to draw a screen. */
 export function dateFormatRu(options: Intl.DateTimeFormatOptions) {
@@ -15,6 +17,20 @@ export const WEEKDAYS_RU = ["Пн", "Вт", "Ср", "Чт", "Пт", "Сб", "В�
 /** "9 марта" */
 export const dayMonthRu = dateFormatRu({ day: "numeric", month: "long" });
 
+/** "9 марта" by Moscow's calendar: a group of a course begins there, wherever the phone is. */
+export const moscowDayMonthRu = dateFormatRu({
+  day: "numeric",
+  month: "long",
+  timeZone: "Europe/Moscow",
+});
+
+/** The same with the year, when it is another one than that of `now`. */
+export function formatMoscowDayMonth(date: Date, now: Date): string {
+  const yearOf = (time: Date) => new Date(time.getTime() + MOSCOW_AHEAD_MS).getUTCFullYear();
+  const isThisYear = yearOf(date) === yearOf(now);
+  return isThisYear ? moscowDayMonthRu(date) : `${moscowDayMonthRu(date)} ${yearOf(date)}`;
+}
+
 /** "9 марта", and "9 марта 2025" in another year than that of `now`. */
 export const formatDayMonth = (date: Date, now: Date): string =>
   date.getFullYear() === now.getFullYear()
@@ -23,6 +39,7 @@ export const formatDayMonth = (date: Date, now: Date): string =>
 
 /** "09.03.2026" */
 export const numericDateRu = dateFormatRu({});
+export const moscowNumericDateRu = dateFormatRu({ timeZone: "Europe/Moscow" });
 
 /** "Сегодня", "Вчера", and otherwise the date. */
 export function formatRecentDay(date: Date, now: Date): string {

@@ -54,8 +54,9 @@ function halfwayRitual(request: RequestOf<"learning_progress">): MotivationRitua
   const total = countOf(request.totalCount);
   const completed = Math.min(total, countOf(request.completedCount));
   const previous = Math.min(total, countBefore(request.previousCompletedCount, completed));
-  const isCrossed = total > 0 && previous * 2 < total && completed * 2 >= total;
-  if (!isCrossed) return null;
+  const isCrossed = previous * 2 < total && completed * 2 >= total;
+  // Whoever has done all of it isn't half way.
+  if (!isCrossed || completed === total) return null;
 
   const isModule = request.scope === "module";
   return {

@@ -34,7 +34,7 @@ const question = (index: number, text: string) => async (app: App) => {
 
 walk(
   "questions",
-  { fixedNames: [/^Продолжить: /] },
+  {},
   {
     "question-matching": {
       main: null,
@@ -42,8 +42,8 @@ walk(
         await app.server.setContent("courses", { items: [COURSE], media: courses.media });
         await app.page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
         await app.asNewMember("Главная");
-        await app.tab("Курсы", "Моё обучение");
-        await app.press(/^Продолжить: /, "Что делать?");
+        await app.tab("Курсы", "Все курсы");
+        await app.press(/Большое выступление/, "Что делать?");
       },
     },
     "question-matrix": { reach: question(2, "Разберите ответы"), main: null },

@@ -1,5 +1,5 @@
 import type { CourseSummary } from "../../api/learn/courses";
-import { dateOf, dayMonthRu } from "../../core/dates-ru";
+import { dateOf, formatMoscowDayMonth } from "../../core/dates-ru";
 import { cohortEnrollmentLine } from "../../learn/cohort-enrollment";
 
 type TaughtCourse = Pick<CourseSummary, "courseType" | "cohort" | "rollingEnrollment">;
@@ -13,7 +13,5 @@ export function courseCohortLine(course: TaughtCourse, now: Date): string | null
   const line = `Поток №${cohort.number}`;
   const start = dateOf(cohort.startsAt);
   if (!start) return line;
-  const isThisYear = start.getFullYear() === now.getFullYear();
-  const date = isThisYear ? dayMonthRu(start) : `${dayMonthRu(start)} ${start.getFullYear()}`;
-  return `${line} · ${start > now ? "старт" : "идёт с"} ${date}`;
+  return `${line} · ${start > now ? "старт" : "идёт с"} ${formatMoscowDayMonth(start, now)}`;
 }

@@ -1,6 +1,6 @@
 import type { CourseSummary } from "../../api/learn/courses";
-import { dateOf } from "../../core/dates-ru";
-import { moscowDayMonthRu, moscowDayNumber } from "./moscow-days";
+import { dateOf, moscowDayMonthRu } from "../../core/dates-ru";
+import { moscowDayNumber } from "./moscow-days";
 
 /** When one of somebody's courses is taught. */
 export interface CohortRange {

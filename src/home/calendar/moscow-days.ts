@@ -1,5 +1,4 @@
 import { MOSCOW_AHEAD_MS } from "../../core/app-day";
-import { dateFormatRu } from "../../core/dates-ru";
 
 /* Courses are taught by Moscow's calendar, wherever the phone is. */
 
@@ -16,10 +15,3 @@ export const moscowDayNumber = (time: Date): number => Number(dateThere(time).re
 /** The midnight with which this day began there. */
 export const moscowMidnight = (time: Date): Date =>
   new Date(Date.parse(dateThere(time)) - MOSCOW_AHEAD_MS);
-
-/** "4 марта" */
-export const moscowDayMonthRu = dateFormatRu({
-  timeZone: "Europe/Moscow",
-  day: "numeric",
-  month: "long",
-});

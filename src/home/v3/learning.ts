@@ -1,8 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { type CourseSummary, listCourses, peekCourses } from "../../api/learn/courses";
-import { dateOf } from "../../core/dates-ru";
+import { dateOf, moscowDayMonthRu } from "../../core/dates-ru";
 import { settleInSession } from "../../core/session/hold-session";
-import { moscowDayMonthRu } from "../calendar/moscow-days";
 
 /**
  * The course that home puts first for those who take it with a group: its own name in the list of

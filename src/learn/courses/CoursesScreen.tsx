@@ -79,12 +79,14 @@ function Courses({
     return load(courseId);
   }
   function openCard(courseId: string) {
-    list.forgetLinkError();
+    list.forgetLink();
     void openCourse(courseId);
   }
   function closeCourse() {
     setAboutOpen(false);
+    if (!open.id) return;
     close();
+    void list.renew();
   }
 
   const leaveTab = useEffectEvent(closeCourse);

@@ -140,6 +140,8 @@ export async function markLessonProgress(
   const known = oneOf(result.status, ["in_progress", "completed"]);
   if (result.lessonId !== lessonId || !known) throw new Error("COURSE_PROGRESS_RESPONSE_INVALID");
   const progress = normalizeCourseProgress(result.progress);
+  // The list names the lesson to go on with.
+  invalidateCache(coursesListCacheKey(token));
   return withoutAbsent({ lessonId, status: known, progress });
 }
 

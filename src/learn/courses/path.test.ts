@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import {
   coursePathModel,
   groupLessonsBySections,
+  lessonKindsLine,
   lessonPositionLine,
   lockedModuleStep,
   lockedModuleText,
@@ -107,6 +108,9 @@ test("a course goes on at the lesson that was left, and past closed modules", ()
     ["b1", true],
     ["b2", false],
   ]);
+  // What a closed module holds isn't told.
+  expect(path.map(({ lessons }) => lessons[0]?.surface)).toEqual(["task", null]);
+  expect(modules.map(lessonKindsLine)).toEqual(["2 задания", "1 урок"]);
 });
 
 test("sections head each run of their lessons, and root lessons stand above the modules", () => {

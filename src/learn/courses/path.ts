@@ -147,10 +147,15 @@ export function lessonSurface(lesson: LessonContent): LessonSurface {
   if (lesson.body.trim()) return "material";
   return hasQuestions(lesson) ? "quiz" : "task";
 }
-export const lessonSurfaceLabel = (surface: LessonSurface) => SURFACE_LABELS[surface];
+export const lessonSurfaceLabel = (surface: LessonSurface | null) =>
+  surface && SURFACE_LABELS[surface];
 
 export const isEmptyLesson = (lesson: LessonContent) =>
   !lesson.body.trim() && !lesson.videoUrl && !hasQuestions(lesson);
+
+/** Null in a closed module, whose lessons come without what they hold. */
+export const toldLessonSurface = (lesson: LessonContent, isClosed: boolean) =>
+  isClosed && isEmptyLesson(lesson) ? null : lessonSurface(lesson);
 
 /** What a lesson counts as. */
 export type LessonKind = "lesson" | "test" | "task";
@@ -160,14 +165,20 @@ function lessonKind(lesson: LessonContent): LessonKind {
   return hasQuestions(lesson) ? "test" : "task";
 }
 
-export function countLessonKinds(lessons: readonly CourseLesson[]) {
+function countLessonKinds(lessons: readonly CourseLesson[]) {
   const countOf = (kind: LessonKind) => lessons.filter((each) => lessonKind(each) === kind).length;
   return { lessons: countOf("lesson"), tasks: countOf("task"), tests: countOf("test") };
 }
 
-/** "2 урока · 1 тест" */
-export function lessonKindsLine(counts: ReturnType<typeof countLessonKinds>): string {
-  const { lessons, tasks, tests } = counts;
+/** "2 урока · 1 тест"; of a closed module just "3 урока". */
+export function lessonKindsLine({
+  lessons: all,
+  locked,
+}: Pick<CourseModule, "lessons" | "locked">): string {
+  if (all.length > 0 && all.every((lesson) => !toldLessonSurface(lesson, locked === true))) {
+    return lessonCountText(all.length);
+  }
+  const { lessons, tasks, tests } = countLessonKinds(all);
   const parts = [
     lessons > 0 && lessonCountText(lessons),
     tasks > 0 && countWithPluralRu(tasks, "задание", "задания", "заданий"),
@@ -183,7 +194,7 @@ export interface CoursePathLesson {
   current: boolean;
   locked: boolean;
   hasQuiz: boolean;
-  surface: LessonSurface;
+  surface: LessonSurface | null;
 }
 
 export interface CoursePathModule {
@@ -208,7 +219,7 @@ export const coursePathModel = (
       current: lesson.id === currentLessonId,
       locked,
       hasQuiz: hasQuestions(lesson),
-      surface: lessonSurface(lesson),
+      surface: toldLessonSurface(lesson, locked),
     })),
   }));
 
@@ -287,7 +298,7 @@ export function nextCourseSuggestion(
 ): NextCourseSuggestion | null {
   const next = courses.find((course) => course.id !== currentCourseId && !isCourseFinished(course));
   if (!next) return null;
-  const total = next.progress?.totalCount ?? 0;
+  const total = next.progress?.totalCount ?? next.lessonCount ?? 0;
   return {
     courseId: next.id,
     title: next.title,

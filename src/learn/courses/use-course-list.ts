@@ -124,7 +124,11 @@ export function useCourseList({
     isLoading,
     hasFailed,
     linkError,
-    forgetLinkError: () => setLinkError(null),
+    /** Somebody has chosen a course: the link has nothing more to say. */
+    forgetLink() {
+      link.current.opened = link.current.nonce;
+      setLinkError(null);
+    },
 
     retryLink: slug
       ? () => {
@@ -141,6 +145,12 @@ export function useCourseList({
       if (end?.stage === "ready") live.set(end.data);
       else if (end) setFailed(true);
       setLoading(false);
+    },
+
+    /** Takes the newest list, when something has changed that only the server can word. */
+    async renew() {
+      const end = await settleInSession(token, () => listCourses(token));
+      if (end?.stage === "ready") live.set(end.data);
     },
 
     /** Shows at once what has changed in one of them. */

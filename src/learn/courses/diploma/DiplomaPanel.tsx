@@ -1,5 +1,6 @@
 import { useStore } from "../../../core/store";
 import { Button } from "../../../ui/kit/Button";
+import { bringIntoView } from "../../../ui/scroll/bring-into-view";
 import type { DiplomaApplication } from "../records";
 import { DiplomaFormView } from "./DiplomaFormView";
 import type { DiplomaApplicationController } from "./diploma-application";
@@ -59,7 +60,7 @@ function DiplomaStatusView({ application, notice, onOpenForm }: DiplomaStatusVie
     <div className="sv-diploma">
       <h3>{DIPLOMA_STATUS_TITLES[status]}</h3>
       {notice && (
-        <p className="sv-notice is-success" role="status">
+        <p ref={bringIntoView} className="sv-notice is-success" role="status">
           {notice}
         </p>
       )}

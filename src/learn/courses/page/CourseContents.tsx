@@ -4,15 +4,14 @@ import { BoundText } from "../../../ui/kit/BoundText";
 import { Row } from "../../../ui/kit/Row";
 import { useFirstWeekSwitches } from "../../../ui/switches/switches";
 import {
-  countLessonKinds,
   groupLessonsBySections,
   isLessonCompleted,
   isModuleCompleted,
   lessonKindsLine,
-  lessonSurface,
   lessonSurfaceLabel,
   modulesActiveFirst,
   sortLessonsByOrdinal,
+  toldLessonSurface,
 } from "../path";
 import { lessonStatusLabel } from "../presentation";
 import type { CourseDetail, CourseLesson, CourseModule } from "../records";
@@ -127,7 +126,7 @@ interface ModuleHeadProps {
 }
 
 function ModuleHead({ module, showsDescription, isHere }: ModuleHeadProps) {
-  const kinds = lessonKindsLine(countLessonKinds(module.lessons));
+  const kinds = lessonKindsLine(module);
   return (
     <header>
       <small>{[`Модуль ${module.ordinal}`, kinds].filter(Boolean).join(" · ")}</small>
@@ -150,7 +149,7 @@ interface LessonRowProps {
 function LessonRow({ lesson, isActive, isClosed, onOpen }: LessonRowProps) {
   const isDone = isLessonCompleted(lesson);
   const line = [
-    lessonSurfaceLabel(lessonSurface(lesson)),
+    lessonSurfaceLabel(toldLessonSurface(lesson, isClosed)),
     isActive ? "Вы остановились здесь" : lessonStatusLabel(lesson, false),
     lesson.videoUrl && lesson.checkpoints && "проверка",
   ];

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { prefetch } from "../../../api/endpoint";
 import { reportShareXp } from "../../../api/late";
@@ -12,6 +12,7 @@ import { Button } from "../../../ui/kit/Button";
 import { EmptyState } from "../../../ui/kit/EmptyState";
 import { CloseMark } from "../../../ui/sheet/CloseMark";
 import { useExitGhost } from "../../../ui/sheet/exit-ghost";
+import { guardSecondPress } from "../../../ui/sheet/second-press";
 import { useModal } from "../../../ui/sheet/use-modal";
 import { SkeletonCard } from "../../../ui/skeleton/SkeletonCard";
 import { Toast } from "../../../ui/toast/Toast";
@@ -344,6 +345,12 @@ function LessonStage({
   const isSaving = flow.savingLessonId === lesson.id;
   const noteFilm = useLessonViews(accessToken, course.id, lesson, !loading);
   const media = useFreshMedia({ token: accessToken, lessonId: lesson.id, flow, assessments });
+  const [wasFilmOn, setFilmOn] = useState(quiz.fired.size > 0);
+  const { allResolved, canComplete, quizPrimaryActive } = reading;
+  const foot = lessonFoot({ lesson, hasNext: next !== null, isSaving, allResolved, wasFilmOn });
+  // Another lesson, or another button in the place of the one that was pressed
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each of them is guarded
+  useLayoutEffect(guardSecondPress, [foot]);
 
   if (isEmptyLesson(lesson)) {
     return (
@@ -353,8 +360,6 @@ function LessonStage({
     );
   }
 
-  const { allResolved, canComplete, quizPrimaryActive } = reading;
-  const foot = lessonFoot({ lesson, hasNext: next !== null, isSaving, allResolved, canComplete });
   function pressFoot() {
     switch (foot) {
       case "next":
@@ -369,7 +374,9 @@ function LessonStage({
       case "film": {
         const film = stage.current?.querySelector("video");
         film?.scrollIntoView({ block: "center", behavior: "smooth" });
-        film?.play().catch(() => {});
+        // Without its film the lesson still has its questions.
+        if (film) film.play().catch(() => setFilmOn(true));
+        else setFilmOn(true);
         return;
       }
       case "complete":
@@ -393,7 +400,10 @@ function LessonStage({
           progressError={flow.progressError}
           onRefreshVideo={media.refreshVideo}
           onRefreshQuestionMedia={media.refreshQuestion}
-          onVideoPlaying={noteFilm}
+          onVideoPlaying={() => {
+            setFilmOn(true);
+            noteFilm();
+          }}
           onVideoEnded={() => {
             // Whoever watches it once more has no reason to be led away.
             if (lesson.status !== "completed" && !isSaving && canComplete) {

@@ -1,4 +1,4 @@
-import { dateOf, numericDateRu } from "../../../core/dates-ru";
+import { dateOf, moscowNumericDateRu } from "../../../core/dates-ru";
 import { getHostKind } from "../../../core/host/kind";
 import { outsideLinkAllowed } from "../../../core/outside-links";
 import { clamp } from "../../../core/util/clamp";
@@ -135,10 +135,10 @@ function Stop({ stop, onOpen }: { stop: CoursePathLesson; onOpen: () => void }) 
       type="button"
       className={classNames(isDone && "is-done", locked && "is-closed")}
       aria-current={current ? "step" : undefined}
-      aria-label={`${label}. ${title}${spokenState || ""}`}
+      aria-label={`${label ? `${label}. ` : ""}${title}${spokenState || ""}`}
       onClick={onOpen}
     >
-      <small>{label}</small>
+      {label && <small>{label}</small>}
       <b>
         <BoundText text={title} />
       </b>
@@ -164,7 +164,7 @@ export function CohortLine({ cohort }: Pick<CourseDetail, "cohort">) {
   return (
     <p className="sv-course-cohort">
       Поток {cohort.number}
-      {start && ` · старт ${numericDateRu(start)}`}
+      {start && ` · старт ${moscowNumericDateRu(start)}`}
       {isAhead && `. ${promise}`}
     </p>
   );

@@ -126,7 +126,8 @@ function FilmWithQuestions({
     // A film over the whole screen would hide what it waits for.
     if (document.fullscreenElement) void document.exitFullscreen().catch(() => {});
     (film as { webkitExitFullscreen?: () => void }).webkitExitFullscreen?.();
-    onQuiz((state) => openVideoCheckpoint(state, question, index));
+    // A pause tells the time once more, before this has been drawn.
+    onQuiz((state) => (state.quizOpen ? state : openVideoCheckpoint(state, question, index)));
   }
   function goOn() {
     onQuiz(continueVideo);

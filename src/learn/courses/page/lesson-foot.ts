@@ -8,15 +8,16 @@ interface FootSituation {
   hasNext: boolean;
   isSaving: boolean;
   allResolved: boolean;
-  canComplete: boolean;
+  /** Its film has been on, or can't be played. */
+  wasFilmOn: boolean;
 }
 
 export function lessonFoot(situation: FootSituation): LessonFoot {
-  const { lesson, hasNext, isSaving, allResolved, canComplete } = situation;
+  const { lesson, hasNext, isSaving, allResolved, wasFilmOn } = situation;
   if (lesson.status === "completed") return hasNext ? "next" : "finish";
   if (isSaving) return "saving";
-  if (!allResolved) return "questions";
-  return lesson.videoUrl && !canComplete ? "film" : "complete";
+  if (allResolved) return "complete";
+  return lesson.videoUrl && !wasFilmOn ? "film" : "questions";
 }
 
 export const FOOT_LABELS: Record<LessonFoot, string> = {

@@ -49,6 +49,9 @@ test("a film stops at each question once, in the order of their list", () => {
   };
   expect(play(29)).toBeUndefined();
   expect(play(70)).toBe("late");
+  // The pause tells the time once more.
+  expect(play(70)).toBeUndefined();
+  expect(quiz.quizOpen?.id).toBe("late");
   quiz = answerVideoQuestion(quiz, "до");
   expect(readQuiz(quiz, lesson, NONE)).toMatchObject({
     quizAnswerCorrect: true,
@@ -91,6 +94,20 @@ test("a wrong answer asks again or goes on, as the question says", () => {
   });
   // What was said about the last answer stays until the learner goes on.
   expect(done).toMatchObject({ quizResolved: true, quizPickedId: "после" });
+});
+
+test("a finished lesson leads on without its questions, unless somebody is answering one", () => {
+  const checkpoints = [ask("one"), ask("two")];
+  const isHeld = (quiz: CourseQuizState, videoUrl?: string) =>
+    readQuiz(quiz, { ...lessonOf(checkpoints, videoUrl), status: "completed" }, NONE)
+      .quizPrimaryActive;
+  expect(isHeld(newQuiz())).toBe(false);
+  const answered = answerTextQuestion(newQuiz(), checkpoints, "до");
+  expect(isHeld(answered)).toBe(true);
+  expect(isHeld(showTextQuestion(answered, 1))).toBe(false);
+  const stopped = openVideoCheckpoint(newQuiz(), checkpoints[0] as CourseQuestion, 0);
+  expect(isHeld(stopped, "/film.mp4")).toBe(false);
+  expect(isHeld(answerVideoQuestion(stopped, "до"), "/film.mp4")).toBe(true);
 });
 
 test("an essay holds the quiz until the expert has approved it", () => {

@@ -94,6 +94,9 @@ export function readQuiz(
   const allResolved = courseCheckpointsAreResolved(checkpoints, resolved);
   const { quizOpen, quizResolved, quizPickedId, textQuizDone } = state;
   const hasQuestions = checkpoints.length > 0;
+  const isAsking = videoUrl ? quizOpen !== null : hasQuestions && !textQuizDone;
+  // Whoever is through with the lesson may leave a question unanswered.
+  const isFree = status === "completed" && !quizResolved && quizOpen?.type !== "essay";
   return {
     resolved,
     allResolved,
@@ -103,7 +106,7 @@ export function readQuiz(
       !hasQuestions ||
       (allResolved && (videoUrl ? !quizOpen : textQuizDone)),
     /** The questions have the page; its own button would be one too many. */
-    quizPrimaryActive: videoUrl ? quizOpen !== null : hasQuestions && !textQuizDone,
+    quizPrimaryActive: isAsking && !isFree,
     quizAnswerCorrect:
       quizResolved &&
       quizOpen !== null &&
@@ -122,17 +125,19 @@ const placed = (question: CourseQuestion, runtimeIndex: number): OpenCheckpoint 
 });
 const another = ({ quizAttemptNonce }: CourseQuizState) => quizAttemptNonce + 1;
 
-/** The question that the film has come to: each opens once, in the order of their list. */
-export const dueCheckpoint = (
-  { fired }: CourseQuizState,
+/** The question that the film has come to: each opens once, in the order of their list, and alone. */
+export function dueCheckpoint(
+  { fired, quizOpen }: CourseQuizState,
   checkpoints: Checkpoints,
   resolved: ReadonlySet<string>,
   timeSec: number,
-) =>
-  checkpoints.findIndex((question, index) => {
+): number {
+  if (quizOpen) return -1;
+  return checkpoints.findIndex((question, index) => {
     const key = courseCheckpointKey(question, index);
     return question.atSec <= timeSec && !resolved.has(key) && !fired.has(key);
   });
+}
 
 export const openVideoCheckpoint = (
   state: CourseQuizState,

@@ -1,0 +1,78 @@
+import { expect, test, vi } from "vitest";
+import { render } from "vitest-browser-react";
+import { fakeNetwork, type SentCall } from "../../core/api/testing";
+import { signIn } from "../../core/util/testing";
+import { CoursesScreen } from "./CoursesScreen";
+
+const LESSONS = ["Вдох", "Пауза", "Выдох"];
+
+/** A server with one course, which remembers what was done of it. */
+function serveCourse(): SentCall[] {
+  const done = new Set<string>();
+  const card = () => {
+    const resume = LESSONS.find((id) => !done.has(id)) ?? null;
+    const progress = {
+      ...{ completedCount: done.size, totalCount: LESSONS.length, resumeLessonId: resume },
+      ...{ completedLessonIds: [...done], percent: Math.round((100 * done.size) / LESSONS.length) },
+    };
+    return { id: "course", title: "Ясная речь", resumeLessonTitle: resume, progress };
+  };
+  const lessons = () =>
+    LESSONS.map((id, index) => ({
+      ...{ id, title: id, ordinal: index + 1, body: "Начните с главного." },
+      status: done.has(id) ? "completed" : "not_started",
+    }));
+  return fakeNetwork(({ url, method, body }) => {
+    const path = decodeURIComponent(new URL(url, location.href).pathname);
+    const lessonId = /lessons\/(.+)\/progress$/.exec(path)?.[1] ?? "";
+    if (path.endsWith("/v1/courses")) return Response.json({ items: [card()] });
+    if (path.endsWith("/v1/courses/course")) {
+      const modules = [{ id: "m", title: "Начало", ordinal: 1, lessons: lessons() }];
+      return Response.json({ ...card(), modules });
+    }
+    if (method !== "POST" || !lessonId) return Response.json({ items: [] });
+    const { status } = body as { status: string };
+    if (status === "completed") done.add(lessonId);
+    return Response.json({ lessonId, status, progress: card().progress });
+  });
+}
+
+/** A finger's press, at the given moment. */
+function tap(button: Element, timeStamp: number) {
+  const press = new PointerEvent("click", { bubbles: true, detail: 1, pointerType: "touch" });
+  Object.defineProperty(press, "timeStamp", { value: timeStamp });
+  button.dispatchEvent(press);
+}
+
+test("a second press leaves the next lesson alone, and the catalogue goes on from there", async () => {
+  const calls = serveCourse();
+  const screen = await render(
+    <CoursesScreen
+      accessToken={signIn("learner")}
+      openCourseSlug={null}
+      showHelp={false}
+      onOverlayActiveChange={vi.fn()}
+      onPlayerActiveChange={vi.fn()}
+    />,
+  );
+  await screen.getByRole("button", { name: /^Продолжить: Вдох/ }).click();
+  const goOn = screen.getByRole("button", { name: "Дальше" });
+  await expect.element(goOn).toBeVisible();
+  const time = performance.now() + 60_000;
+  tap(goOn.element(), time);
+  await expect.element(screen.getByRole("heading", { name: "Пауза" })).toBeVisible();
+  await expect.element(goOn).toBeEnabled();
+  tap(goOn.element(), time + 200);
+  const completed = () =>
+    calls.flatMap(({ url, method }) =>
+      method === "POST" && url.endsWith("/progress")
+        ? decodeURIComponent(url).split("/").at(-2)
+        : [],
+    );
+  expect(completed()).toEqual(["Вдох"]);
+
+  await screen.getByRole("button", { name: "Закрыть курс" }).click();
+  await expect
+    .element(screen.getByRole("button", { name: "Продолжить: Пауза. Ясная речь, 1 из 3 уроков" }))
+    .toBeVisible();
+});
