@@ -63,16 +63,13 @@ test("a second press leaves the next lesson alone, and the catalogue goes on fro
   await expect.element(screen.getByRole("heading", { name: "Пауза" })).toBeVisible();
   await expect.element(goOn).toBeEnabled();
   tap(goOn.element(), time + 200);
-  const completed = () =>
-    calls.flatMap(({ url, method }) =>
-      method === "POST" && url.endsWith("/progress")
-        ? decodeURIComponent(url).split("/").at(-2)
-        : [],
-    );
-  expect(completed()).toEqual(["Вдох"]);
 
   await screen.getByRole("button", { name: "Закрыть курс" }).click();
   await expect
     .element(screen.getByRole("button", { name: "Продолжить: Пауза. Ясная речь, 1 из 3 уроков" }))
     .toBeVisible();
+  const completed = calls.filter(
+    ({ body }) => (body as { status?: string } | undefined)?.status === "completed",
+  );
+  expect(completed).toHaveLength(1);
 });

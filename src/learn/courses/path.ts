@@ -142,7 +142,7 @@ const SURFACE_LABELS = {
 /** What a lesson looks like from outside. */
 export type LessonSurface = keyof typeof SURFACE_LABELS;
 
-export function lessonSurface(lesson: LessonContent): LessonSurface {
+function lessonSurface(lesson: LessonContent): LessonSurface {
   if (lesson.videoUrl) return "video";
   if (lesson.body.trim()) return "material";
   return hasQuestions(lesson) ? "quiz" : "task";
@@ -158,7 +158,7 @@ export const toldLessonSurface = (lesson: LessonContent, isClosed: boolean) =>
   isClosed && isEmptyLesson(lesson) ? null : lessonSurface(lesson);
 
 /** What a lesson counts as. */
-export type LessonKind = "lesson" | "test" | "task";
+type LessonKind = "lesson" | "test" | "task";
 
 function lessonKind(lesson: LessonContent): LessonKind {
   if (lesson.videoUrl) return "lesson";
