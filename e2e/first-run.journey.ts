@@ -74,7 +74,7 @@ test("a reload at any step goes on there, and the take is sent once", async ({ p
   await press(page, /^Записать$/);
   await handOverTake(page, () => speakToTheEnd(page));
   await reloadTo(page, "Как вы звучите");
-  await reloadTo(page, "слов в минуту");
+  await reloadTo(page, "в минуту");
 
   await press(page, "Дальше");
   await press(page, "Руководитель");

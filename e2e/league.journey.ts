@@ -90,7 +90,7 @@ test("a friend follows the link to a duel, both play, and both read the same res
   await expect(vera.getByText("Анна вызывает вас")).toBeVisible();
   await press(vera, "Принять вызов");
   await playDevice(vera, 1);
-  const veraSees = vera.getByRole("heading", { name: /Победа за|Вы выиграли|Ничья/ });
+  const veraSees = vera.getByRole("heading", { name: /Победитель|Вы выиграли|Ничья/ });
   await expect(veraSees).toBeVisible();
 
   await press(anna, "Закрыть");
@@ -100,9 +100,9 @@ test("a friend follows the link to a duel, both play, and both read the same res
     .getByRole("button", { name: /^Распознай приём/ })
     .first()
     .click();
-  const annaSees = anna.getByRole("heading", { name: /Победа за|Вы выиграли|Ничья/ });
+  const annaSees = anna.getByRole("heading", { name: /Победитель|Вы выиграли|Ничья/ });
   await expect(annaSees).toBeVisible();
-  const other = { "Вы выиграли": "Победа за Анна", Ничья: "Ничья" };
+  const other = { "Вы выиграли": "Победитель — Анна", Ничья: "Ничья" };
   const own = (await annaSees.textContent()) ?? "";
   await expect(veraSees).toHaveText(other[own as keyof typeof other] ?? "Вы выиграли");
   await expect(anna.getByRole("button", { name: "Реванш" })).toBeVisible();
@@ -133,7 +133,9 @@ test("who leaves the app stops looking; two who look for the same game meet and 
   await Promise.all([press(anna, "Я готов"), press(vera, "Я готов")]);
   await Promise.all([playDevice(anna, 0), playDevice(vera, 1)]);
   for (const page of [anna, vera]) {
-    await expect(page.getByText(/Ваш результат|Победа за|Вы выиграли|Ничья/).first()).toBeVisible();
+    await expect(
+      page.getByText(/Ваш результат|Победитель|Вы выиграли|Ничья/).first(),
+    ).toBeVisible();
   }
 });
 

@@ -30,10 +30,9 @@ function spokenRow(row: HistoryRow): string {
   const { title, typeLabel, dateLabel, duration, score, result, actionLabel } = row;
   const unscored = result ? `Результат ${result}` : "Без оценки";
   const outcome = score === null ? unscored : `Балл ${score}`;
-  return joined(
-    [title, typeLabel, analysisTag(row), dateLabel, duration, outcome, actionLabel],
-    ". ",
-  );
+  // A short month has its own full stop: "28 дек."
+  const date = dateLabel.replace(/\.$/, "");
+  return joined([title, typeLabel, analysisTag(row), date, duration, outcome, actionLabel], ". ");
 }
 
 /** Past analyses and rounds, each a button that opens it. */

@@ -6,6 +6,7 @@ import {
   formatPercent,
   formatSignedDecimal,
   roundedDelta,
+  semitoneWord,
 } from "./voice-warmup-words";
 import "../ui/patterns/Stats.css";
 import "./VoiceWarmupDay.css";
@@ -23,7 +24,7 @@ export const DayStats = ({ today, yesterday }: DayStatsProps) => (
   <ul className="sv-stats sv-voice-day" aria-label="Итог дня">
     <li>
       <b>{formatDecimal(today.rangeSemitones)}</b>
-      <small>полутонов</small>
+      <small>{semitoneWord(today.rangeSemitones)}</small>
       <DeltaToYesterday delta={roundedDelta(today.rangeSemitones, yesterday?.rangeSemitones)} />
     </li>
     <li>

@@ -1,6 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
+import { getHostKind } from "../../core/host/kind";
 import { BootStage } from "../../ui/boot/BootStage";
-import { BOOT_COPY } from "../../ui/boot/boot-copy";
+import { networkHint } from "../../ui/boot/boot-copy";
 import { isHomeMounted, subscribeHomeMounted } from "../../ui/state/home/home-mounted";
 import { useField } from "../root/fields";
 import { useRoot } from "../root/root";
@@ -24,7 +25,7 @@ export function BootStageScreen() {
       step={step}
       attempt={attempt}
       phase={isReady && !isHomeAwaited ? "exit" : "loading"}
-      hint={BOOT_COPY.networkHint}
+      hint={networkHint(getHostKind())}
       edgeProgress
       swift={isReady && (isHome || !isDataSettled)}
       onRetry={() => void runBoot(root)}

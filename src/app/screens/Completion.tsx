@@ -48,7 +48,7 @@ export function Completion(props: CompletionProps) {
       <div className="sv-card sv-stats">
         <p>
           <b>{practice.durationMinutes}</b>
-          <small>минут</small>
+          <small>{pluralRu(practice.durationMinutes, "минута", "минуты", "минут")}</small>
         </p>
         <p>
           <b>{practice.steps.length}</b>

@@ -1,5 +1,5 @@
 import type { CourseSummary } from "../../api/learn/courses";
-import { countWithPluralRu } from "../../core/plural-ru";
+import { countLeftRu, countWithPluralRu } from "../../core/plural-ru";
 import { isCourseFinished } from "./courses-api";
 import { lessonCountText } from "./presentation";
 import {
@@ -125,7 +125,7 @@ export function moduleChipLabel({ ordinal, completed, total, locked }: ModuleChi
   if (locked) return `${name}, закрыт, ${done}`;
   if (total === 0) return `${name}, уроков пока нет`;
   if (completed >= total) return `${name}, пройден`;
-  return `${name}, ${done}, осталось ${remainingPercent(completed, total) ?? 0} процентов`;
+  return `${name}, ${done}, ${countLeftRu(remainingPercent(completed, total) ?? 0, "остался", "процент", "процента", "процентов")}`;
 }
 
 type LessonContent = Pick<CourseLesson, "videoUrl" | "body" | "checkpoints">;

@@ -1,4 +1,5 @@
 import type { CourseQuestion } from "../../api/schemas/questions";
+import { countOfRu, countWithPluralRu } from "../../core/plural-ru";
 
 export type CourseEssayQuestion = Extract<CourseQuestion, { type: "essay" }>;
 
@@ -20,7 +21,23 @@ export const isAcceptedEssayFile = ({ type, size }: FileInfo): boolean =>
   size > 0 &&
   size <= ESSAY_ATTACHMENT_MAX_BYTES;
 
-export const countEssayWords = (text: string): number => text.split(/\s+/u).filter(Boolean).length;
+const countEssayWords = (text: string): number => text.split(/\s+/u).filter(Boolean).length;
+
+export function essayLengthLine(text: string): string {
+  const words = countWithPluralRu(countEssayWords(text), "слово", "слова", "слов");
+  return `${words} · ${countWithPluralRu(text.trim().length, "символ", "символа", "символов")}`;
+}
+
+export function essayRequirements(question: CourseEssayQuestion): string {
+  const { minWords, maxWords, maxChars, allowAttachment } = question;
+  const limits = [
+    minWords !== undefined && `от ${countOfRu(minWords, "слова", "слов")}`,
+    maxWords !== undefined && `до ${countOfRu(maxWords, "слова", "слов")}`,
+    maxChars !== undefined && `до ${countOfRu(maxChars, "символа", "символов")}`,
+  ].filter(Boolean);
+  const file = allowAttachment ? " или файл" : "";
+  return `Добавьте текст${file}.${limits.length > 0 ? ` Ограничения: ${limits.join(", ")}.` : ""}`;
+}
 
 /** What keeps a draft from being sent, in words; null when nothing does. */
 export function validateEssayAnswer(

@@ -1,4 +1,4 @@
-import { countWithPluralRu } from "../../core/plural-ru";
+import { secondsLeftRu } from "../../core/plural-ru";
 import { type MicHost, micSettingsHint } from "../../voice/mic/mic-permission";
 
 export interface RecordStatusView {
@@ -33,8 +33,7 @@ export function recordStatusView(situation: RecordSituation): RecordStatusView {
   return { state: "ready", status: "Готов к записи", detail };
 }
 
-export const secondsLeftLabel = (seconds: number) =>
-  `Осталось ${countWithPluralRu(Math.max(0, Math.round(seconds)), "секунда", "секунды", "секунд")}`;
+export const secondsLeftLabel = (seconds: number) => secondsLeftRu(Math.round(seconds));
 
 export const PHRASE_TITLE = "Фраза о себе";
 export const PHRASE_TASK = "Как вас зовут и чем вы занимаетесь";

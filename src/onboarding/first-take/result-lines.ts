@@ -1,7 +1,7 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
 import { formatTenthsRu } from "../../core/numbers-ru";
-import { countWithPluralRu, pluralRu } from "../../core/plural-ru";
+import { countWithPluralRu, pluralRu, wordsNoun } from "../../core/plural-ru";
 import { countAnalysisFillers } from "../../voice/feedback/achievement-links";
 import { cleanModelText, cleanModelTexts } from "../../voice/feedback/analysis";
 import { longPauseCount } from "../../voice/feedback/delivery-line";
@@ -46,18 +46,19 @@ export function speakLengthLine(features: AudioFeatures | null | undefined): str
     : `Говорили ${spoken} с из ${total}, самая долгая пауза — ${formatTenthsRu(longest)} с`;
 }
 
-export const firstTakeResult = (phrase: AnalysedPhrase) => resultView(phrase, "слов/мин", 0);
+export const firstTakeResult = (phrase: AnalysedPhrase) => resultView(phrase, () => "слов/мин", 0);
 
 export function firstTakeResultV11(phrase: AnalysedPhrase): FirstTakeResultView {
   const { analysis, localFeatures } = phrase;
   const seconds = analysis.speechMetrics?.durationSec || localFeatures?.captureDurationSec || 0;
-  return resultView(phrase, "слов в минуту", seconds > 0 ? Math.max(1, Math.round(seconds)) : 0);
+  const inTime = seconds > 0 ? Math.max(1, Math.round(seconds)) : 0;
+  return resultView(phrase, (pace) => `${wordsNoun(pace)} в минуту`, inTime);
 }
 
 /** With `seconds` the fillers are told as so many in that time. */
 function resultView(
   phrase: AnalysedPhrase,
-  paceUnit: string,
+  paceUnit: (wordsPerMinute: number) => string,
   seconds: number,
 ): FirstTakeResultView {
   const { analysis, transcript, localFeatures } = phrase;
@@ -66,7 +67,7 @@ function resultView(
 
   if (wordCount >= 3 && wordsPerMinute > 0) {
     const value = Math.round(wordsPerMinute);
-    stats.push({ key: "pace", value, label: `${paceUnit} · ${paceWord(value)}` });
+    stats.push({ key: "pace", value, label: `${paceUnit(value)} · ${paceWord(value)}` });
   }
 
   const fillers = countAnalysisFillers(analysis);

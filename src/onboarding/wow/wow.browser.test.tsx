@@ -130,7 +130,7 @@ test.each([false, true])("the result's figures, with reduced motion %s", async (
     />,
   );
   if (!still) await expect.element(page.getByText("142")).toBeVisible();
-  expect(container.textContent).toContain("142слов в минуту спокойноэ-э: 3 · паузы: 1");
+  expect(container.textContent).toContain("142слова в минуту спокойноэ-э: 3 · паузы: 1");
 });
 
 function SkippedQuiz({ onSkip }: { onSkip: () => void }) {

@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { pluralRu, wordsNoun } from "../../core/plural-ru";
 import { countUp } from "../../ui/kit/count-up";
 import { shownScore, TARGET_SCORE } from "../../voice/feedback/criteria";
 import { resultBandKey, resultBandLabel } from "../frame/result-band";
@@ -24,9 +25,15 @@ export function V3Hero({ score, line, stats, meta, animate }: V3HeroProps) {
     [animate, shown],
   );
   const figures = [
-    { value: stats?.wordsPerMinute ?? null, caption: "слов в минуту" },
+    {
+      value: stats?.wordsPerMinute ?? null,
+      caption: `${wordsNoun(stats?.wordsPerMinute ?? 0)} в минуту`,
+    },
     { value: stats?.fillers ?? null, caption: "«э-э», «ну» и похожие" },
-    { value: stats?.longPauses ?? null, caption: "пауз от 2 с" },
+    {
+      value: stats?.longPauses ?? null,
+      caption: `${pluralRu(stats?.longPauses ?? 0, "пауза", "паузы", "пауз")} от 2 с`,
+    },
   ].filter(({ value }) => value !== null);
 
   return (

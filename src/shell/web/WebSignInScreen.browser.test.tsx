@@ -164,7 +164,8 @@ describe("a way in that has no account yet", () => {
 });
 
 describe("a letter", () => {
-  const sent = () => openDoor({ email: { pending: () => LETTER, forget: vi.fn() } });
+  const start = async () => LETTER;
+  const sent = () => openDoor({ email: { pending: () => LETTER, forget: vi.fn(), start } });
 
   test("can be sent again after a minute", async () => {
     vi.useFakeTimers({ toFake: ["Date", "setInterval", "clearInterval"] });
@@ -176,6 +177,11 @@ describe("a letter", () => {
     await vi.advanceTimersByTimeAsync(59_000);
     await expect.element(again).toHaveTextContent(/^Отправить ещё раз$/);
     await expect.element(again).toBeEnabled();
+
+    // Half a second after the last tick.
+    await vi.advanceTimersByTimeAsync(500);
+    await again.click();
+    await expect.element(again).toHaveTextContent("Отправить ещё раз через 1:00");
     vi.useRealTimers();
   });
 

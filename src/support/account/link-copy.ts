@@ -12,9 +12,10 @@ export const LINK_ACCOUNT_COPY = {
     title: "Связать с приложением",
     lead,
     mineTitle: "Код для приложения",
-    mineHint: "Откройте Sanvel на iPhone → Профиль → «Связать» и введите этот код.",
+    mineHint:
+      "Откройте приложение Sanvel → Профиль → «Один аккаунт на двух устройствах» и введите этот код.",
     theirsTitle: "Код из приложения",
-    theirsHint: "Код с iPhone — сюда.",
+    theirsHint: "Код из приложения — сюда.",
     mineLabel: "Аккаунт в Telegram",
     theirsLabel: "Аккаунт в приложении",
   },
@@ -22,7 +23,8 @@ export const LINK_ACCOUNT_COPY = {
     title: "Привязать Telegram",
     lead,
     mineTitle: "Код для Telegram",
-    mineHint: "Откройте Sanvel в Telegram → Профиль → «Связать» и введите этот код.",
+    mineHint:
+      "Откройте Sanvel в Telegram → Профиль → «Один аккаунт на двух устройствах» и введите этот код.",
     theirsTitle: "Код из Telegram",
     theirsHint: "Код из Telegram — сюда.",
     mineLabel: "Аккаунт в приложении",

@@ -1,5 +1,6 @@
 import { type ReactNode, Suspense, useEffect, useEffectEvent, useState } from "react";
 import { useNotifyPrivacy } from "../../core/host/shell-switches";
+import { countWithPluralRu } from "../../core/plural-ru";
 import { BrandPicture } from "../../ui/brand/BrandPicture";
 import { Chevron } from "../../ui/icons/Chevron";
 import { Icon } from "../../ui/icons/Icon";
@@ -88,7 +89,11 @@ export function NotificationsEntry({
       <button
         type="button"
         className={variant === "bell" ? "sv-icon-button sv-bell" : "sv-row sv-row-tappable"}
-        aria-label={unread > 0 ? `Уведомления: ${unread} непрочитанных` : "Уведомления"}
+        aria-label={
+          unread > 0
+            ? `Уведомления: ${countWithPluralRu(unread, "непрочитанное", "непрочитанных", "непрочитанных")}`
+            : "Уведомления"
+        }
         aria-haspopup="dialog"
         aria-expanded={isOpen}
         onClick={openSheet}

@@ -2,7 +2,7 @@ import { formatHourLabel } from "../../core/dates-ru";
 import { BoundText } from "../../ui/kit/BoundText";
 import { SwitchRow } from "../../ui/kit/Switch";
 import { type HourRange, hourRange, type NotificationSettings } from "../notification-settings";
-import { NOTIFICATION_SETTINGS_COPY as COPY, newsChangeLine } from "./settings-copy";
+import { NOTIFICATION_SETTINGS_COPY as COPY, newsChangeLine, remindersHint } from "./settings-copy";
 import type { NotificationSettingsControl } from "./use-notification-settings";
 import "../../ui/patterns/Field.css";
 import "./SettingRows.css";
@@ -20,7 +20,7 @@ export function ReminderRows({ settings, control, label }: RowsProps & { label: 
     <>
       <SwitchRow
         label={label}
-        hint={COPY.remindersHint}
+        hint={remindersHint(enabled)}
         on={enabled}
         busy={control.saving === "reminders"}
         disabled={isSaving}

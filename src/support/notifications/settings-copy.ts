@@ -6,7 +6,6 @@ export const NOTIFICATION_SETTINGS_COPY = {
   title: "Настройка уведомлений",
   back: "Назад к уведомлениям",
   reminders: "Напоминания о практике",
-  remindersHint: "Если выключить, не будет и итогов дня, сводки «Ваша неделя» и сообщений маскота",
   reminderHour: "Во сколько напомнить",
   news: "Рассылки о новом",
   newsHint: "Новости, подарки, итоги дня, «Ваша неделя», сообщения маскота, приглашения вернуться",
@@ -20,6 +19,12 @@ export const NOTIFICATION_SETTINGS_COPY = {
   writeAccessAction: "Разрешить",
   writeAccessGranted: "Готово, бот сможет вам писать",
 } as const;
+
+/** What comes and goes with the reminders. */
+export const remindersHint = (isOn: boolean) =>
+  isOn
+    ? "Если выключить, не будет и итогов дня, сводки «Ваша неделя» и сообщений маскота"
+    : "Сейчас не приходят и итоги дня, сводка «Ваша неделя» и сообщения маскота";
 
 /** Messages come from the end of the quiet hours until their start. */
 export const quietHoursNote = ({ from, to }: { from: string; to: string }) =>

@@ -1,5 +1,6 @@
 import { clockTimeRu, dateOf, formatDayMonth, formatRecentDay } from "../../core/dates-ru";
-import { countWithPluralRu } from "../../core/plural-ru";
+import { upperFirst } from "../../core/first-letter";
+import { countLeftRu } from "../../core/plural-ru";
 import { SUPPORT_ASSISTANT_NAME, SUPPORT_MESSAGE_MAX } from "../../core/texts";
 import { truncateWithEllipsis } from "../../core/truncate";
 import type { SupportMessage } from "./thread-api";
@@ -12,7 +13,7 @@ const PREVIEW_MAX = 90;
 export function charsLeftLine(length: number): string | null {
   if (length < LIMIT_WARNING_FROM) return null;
   const left = Math.max(0, SUPPORT_MESSAGE_MAX - length);
-  return `Осталось ${countWithPluralRu(left, "знак", "знака", "знаков")}`;
+  return upperFirst(countLeftRu(left, "остался", "знак", "знака", "знаков"));
 }
 
 export function systemMessageText({ event, body }: SupportMessage): string {

@@ -1,4 +1,4 @@
-import { countWithPluralRu } from "../../core/plural-ru";
+import { countWithPluralRu, pluralRu } from "../../core/plural-ru";
 import type { TrainerKey } from "../../core/trainer-key";
 
 /** What a trainer promises, and how it goes. */
@@ -96,6 +96,10 @@ export const ANSWER_MODE_COPY = {
   text: "Текстом",
   situation: "Ситуация",
 } as const;
+
+/** Under a library's list, of what a higher level brings. */
+export const opensLaterLine = (count: number) =>
+  `Ещё ${count} ${pluralRu(count, "откроется", "откроются", "откроются")} позже`;
 
 /** "45 секунд", "1,5 минуты", and from there on to the nearest minute. */
 export function formatDurationRu(seconds: number): string {

@@ -10,7 +10,7 @@ test("a press in the library chooses a topic, or only its section", () => {
 
   const forGame = impromptuPracticeLibrary(false, { onSection: ({ id }) => id });
   expect(forGame.intro).toBe(
-    "463 тем в 10 разделах. Тема выпадает на «Крутить»; раздел можно выбрать здесь.",
+    "463 темы в 10 разделах. Тема выпадает на «Крутить»; раздел можно выбрать здесь.",
   );
   expect(forGame.groups.map(({ label }) => label)).not.toContain("Психология · изучить");
 });

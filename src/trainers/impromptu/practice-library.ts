@@ -1,5 +1,7 @@
+import { countWithPluralRu } from "../../core/plural-ru";
 import { libraryCoverPath } from "../framework/art";
 import type { EntryLibrary, EntryLibraryGroup } from "../framework/entry/props";
+import { countTopics } from "./modes";
 import {
   categoriesOf,
   categoryCover,
@@ -50,7 +52,7 @@ export function impromptuPracticeLibrary(hasResearch: boolean, picks: Picks): En
     return section && picks.onSection(section);
   }
   return {
-    intro: `${total} тем в ${groups.length} разделах. ${about}`,
+    intro: `${countTopics(total)} в ${countWithPluralRu(groups.length, "разделе", "разделах", "разделах")}. ${about}`,
     countBy: "items",
     groups,
     onPick(group, item) {

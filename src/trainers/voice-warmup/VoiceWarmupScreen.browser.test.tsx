@@ -76,7 +76,7 @@ test("an answer with 31 days is no save; the retry sends the same numbers and sh
   answers.save = () => SAVED;
   await button("Повторить сохранение").click();
   const figures = page.getByRole("list", { name: "Итог дня" }).getByRole("listitem");
-  await expect.element(figures.nth(0)).toHaveTextContent("7,5полутонов+2,3 к вчера");
+  await expect.element(figures.nth(0)).toHaveTextContent("7,5полутона+2,3 к вчера");
   await expect.element(figures.nth(1)).toHaveTextContent("62%ровность-8 к вчера");
   await see("Дней подряд: 3");
   const sent = {
@@ -161,5 +161,5 @@ test("a share that fails says so, and the next one tells the day's range", async
   await see("Не удалось поделиться. Попробуйте ещё раз.");
   await button("Поделиться диапазоном").click();
   await see("Отправлено");
-  expect(share.mock.lastCall?.[0].text).toContain("диапазон сегодня: 7,5 полутонов.");
+  expect(share.mock.lastCall?.[0].text).toContain("диапазон сегодня: 7,5 полутона.");
 });

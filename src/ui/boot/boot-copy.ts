@@ -1,3 +1,5 @@
+import type { HostKind } from "../../core/host/kind";
+
 export type BootStep = "signin" | "bootstrap" | "ready";
 
 /** How full the mark is. */
@@ -11,7 +13,15 @@ export const BOOT_COPY = {
   openSaved: "Открыть сохранённое",
   signInAgain: "Войти заново",
   progress: "Загрузка",
-  networkHint: "Если не открывается, проверьте интернет и перезайдите в Telegram",
+};
+
+/** What helps a slow start, in the words of the place where the app runs. */
+export const networkHint = (host: HostKind) => NETWORK_HINTS[host];
+
+const NETWORK_HINTS: Record<HostKind, string> = {
+  telegram: "Если не открывается, проверьте интернет и перезайдите в Telegram",
+  native: "Если не открывается, проверьте интернет и откройте приложение снова",
+  web: "Если не открывается, проверьте интернет и обновите страницу",
 };
 
 export const bootCaption = (step: BootStep, saved: boolean) =>

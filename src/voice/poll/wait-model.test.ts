@@ -45,7 +45,7 @@ describe("what is known of a take", () => {
     [
       "an impromptu",
       take("impromptu", { features, withPace: true, wordsPerMinute: 132 }),
-      ["1:05 длительность", "2 паузы дольше 2 секунд", "132 слов в минуту"],
+      ["1:05 длительность", "2 паузы дольше 2 секунд", "132 слова в минуту"],
     ],
     [
       "a pace that is no whole number, and no quiet places",

@@ -1,6 +1,6 @@
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
 import { upperFirst } from "../../core/first-letter";
-import { pluralRu } from "../../core/plural-ru";
+import { pluralRu, wordsNoun } from "../../core/plural-ru";
 import { longPauseCount } from "../feedback/delivery-line";
 import { formatDuration } from "../mic/audio";
 import type { AnalysisWaitStage } from "./coach-attempt";
@@ -135,14 +135,13 @@ export interface WaitStat {
   caption: string;
 }
 
-const PACE_CAPTION = "слов в минуту";
 const ANSWER_CAPTION = "ваш ответ";
 
 /** What is known of a take before anybody has listened to it. */
 export function analysisWaitStats(info: AnalysisWaitInfo): WaitStat[] {
   const { kind, trainer, durationSec = 0, textWords = 0, questionAtSec = 0 } = info;
   if (kind === "text") {
-    const words = `${pluralRu(textWords, "слово", "слова", "слов")} в ответе`;
+    const words = `${wordsNoun(textWords)} в ответе`;
     return textWords > 0 ? [{ value: String(textWords), caption: words }] : [];
   }
 
@@ -172,7 +171,9 @@ function pauses({ features }: AnalysisWaitInfo): WaitStat[] {
 
 function pace({ withPace, wordsPerMinute = 0 }: AnalysisWaitInfo): WaitStat[] {
   const isKnown = withPace && Number.isInteger(wordsPerMinute) && wordsPerMinute > 0;
-  return isKnown ? [{ value: String(wordsPerMinute), caption: PACE_CAPTION }] : [];
+  return isKnown
+    ? [{ value: String(wordsPerMinute), caption: `${wordsNoun(wordsPerMinute)} в минуту` }]
+    : [];
 }
 
 /** The tiles stand three in a row, with room for a pace that may still come. */

@@ -1,5 +1,5 @@
 import { BootStage } from "../../../ui/boot/BootStage";
-import { BOOT_COPY } from "../../../ui/boot/boot-copy";
+import { networkHint } from "../../../ui/boot/boot-copy";
 import { SplashScreen } from "../../../ui/boot/SplashScreen";
 import { Button } from "../../../ui/kit/Button";
 import type { KitSection } from "../kit-section";
@@ -17,7 +17,7 @@ export default {
         <BootStage
           step="bootstrap"
           slowAfterMs={0}
-          hint={BOOT_COPY.networkHint}
+          hint={networkHint("telegram")}
           onRetry={() => {}}
           edgeProgress
         />

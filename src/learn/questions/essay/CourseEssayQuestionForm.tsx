@@ -7,9 +7,10 @@ import { GrowingField } from "../../../ui/kit/GrowingField";
 import type { AssessmentSubmission } from "../assessment-api";
 import {
   type CourseEssayQuestion,
-  countEssayWords,
   ESSAY_ATTACHMENT_TYPES,
   essayCompletion,
+  essayLengthLine,
+  essayRequirements,
   isEssaySubmissionSettled,
 } from "../essay-rules";
 import { createEssayDraftController, type EssayDraftCallbacks } from "./draft-controller";
@@ -87,7 +88,7 @@ export function CourseEssayQuestionForm({
           />
           <p className="sv-small">{essayRequirements(question)}</p>
           <p className="sv-small" aria-live="polite">
-            {`${countEssayWords(text)} слов · ${text.trim().length} символов`}
+            {essayLengthLine(text)}
           </p>
         </div>
       )}
@@ -137,17 +138,6 @@ export function CourseEssayQuestionForm({
       )}
     </div>
   );
-}
-
-function essayRequirements(question: CourseEssayQuestion): string {
-  const { minWords, maxWords, maxChars, allowAttachment } = question;
-  const limits = [
-    minWords !== undefined && `от ${minWords} слов`,
-    maxWords !== undefined && `до ${maxWords} слов`,
-    maxChars !== undefined && `до ${maxChars} символов`,
-  ].filter(Boolean);
-  const file = allowAttachment ? " или файл" : "";
-  return `Добавьте текст${file}.${limits.length > 0 ? ` Ограничения: ${limits.join(", ")}.` : ""}`;
 }
 
 /** How far the expert has come, in words. */

@@ -1,6 +1,6 @@
 import { divisionName, LEAGUE_TOP_DIVISION } from "../../../api/trainers/league-rules";
 import { DAY_MS } from "../../../core/app-day";
-import { countWithPluralRu } from "../../../core/plural-ru";
+import { countLeftRu } from "../../../core/plural-ru";
 import type { LeagueView, LeagueWeek } from "../../../trainers/league/league-api";
 import {
   formatPoints,
@@ -61,7 +61,7 @@ function leagueClosesText(closesAt: string, now: number): string | null {
   const days = (Date.parse(closesAt) - now) / DAY_MS;
   if (!(days > 0)) return null;
   if (days < 1) return "осталось меньше дня";
-  return `осталось ${countWithPluralRu(Math.floor(days), "день", "дня", "дней")}`;
+  return countLeftRu(Math.floor(days), "остался", "день", "дня", "дней");
 }
 
 function leagueWaitingText(waiting: LeagueWeek["waiting"]): string | null {

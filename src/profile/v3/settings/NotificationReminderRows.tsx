@@ -4,6 +4,7 @@ import {
   NOTIFICATION_SETTINGS_COPY as COPY,
   deliveryChannelNote,
   quietHoursNote,
+  remindersHint,
 } from "../../../support/notifications/settings-copy";
 import { useNotificationSettings } from "../../../support/notifications/use-notification-settings";
 import { SkeletonBlock } from "../../../ui/skeleton/pieces";
@@ -51,7 +52,7 @@ export function NotificationReminderRows({ accessToken }: { accessToken: string 
     <>
       <ProfileToggleRow
         {...REMINDER_ROW}
-        subtitle={`${when}. ${COPY.remindersHint}`}
+        subtitle={`${when}. ${remindersHint(enabled)}`}
         checked={enabled}
         saving={saving === "reminders"}
         disabled={isBusy}
@@ -87,7 +88,7 @@ function AwaitedRows() {
     <>
       <ProfileRow
         {...REMINDER_ROW}
-        subtitle={`${REMINDER_ROW_COPY.reminderOff}. ${COPY.remindersHint}`}
+        subtitle={`${REMINDER_ROW_COPY.reminderOff}. ${remindersHint(true)}`}
         trailing={awaitedSwitch}
       />
       <ProfileRow title={COPY.reminderHour} subtitle={COPY.loading} />

@@ -5,6 +5,12 @@ import { useSignIn } from "./use-sign-in";
 export function useTimeLeft(moment: number): number {
   const { now } = useSignIn();
   const [time, setTime] = useState(now);
+  const [awaited, setAwaited] = useState(moment);
+  // A new moment is counted from now, not from the last tick: no minute shows as "1:01".
+  if (moment !== awaited) {
+    setAwaited(moment);
+    setTime(now());
+  }
   useEffect(() => {
     const timer = setInterval(() => setTime(now()), 1000);
     return () => clearInterval(timer);

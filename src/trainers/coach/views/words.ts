@@ -1,3 +1,6 @@
-import { pluralRu } from "../../../core/plural-ru";
+import { pluralRu, wordsNoun } from "../../../core/plural-ru";
 
-export const wordsRu = (count: number) => `${count} ${pluralRu(count, "слово", "слова", "слов")}`;
+export const softenersWord = (count: number) =>
+  pluralRu(count, "смягчитель", "смягчителя", "смягчителей");
+
+export const wordsRu = (count: number) => `${count} ${wordsNoun(count)}`;

@@ -33,7 +33,7 @@ export type VoiceMinuteState =
   | { kind: "done"; result: VoiceMinuteResult };
 
 const secondsText = (seconds: number) =>
-  countWithPluralRu(Math.max(0, Math.round(seconds)), "секунда", "секунды", "секунд");
+  countWithPluralRu(Math.max(0, Math.round(seconds)), "секунду", "секунды", "секунд");
 
 export function voiceMinuteResult(voicedSec: number, countedSec: number): VoiceMinuteResult {
   const elapsedSec = clamp(countedSec, 0, MINUTE_SEC);

@@ -7,6 +7,7 @@ import { useBackCloses } from "../../../ui/state/use-back-closes";
 import type { TrainerHue } from "../../../ui/trainer-hue";
 import { LockLabel } from "../../levels/LockLabel";
 import { itemOpensAtLevelText, levelLockLabel } from "../../levels/locks";
+import { opensLaterLine } from "../copy";
 import { EntryBar } from "./parts/EntryBar";
 import { LockNote } from "./parts/LockNote";
 import { ShareBar } from "./parts/ShareBar";
@@ -179,9 +180,7 @@ function GroupItems({ group, known, className, onPick, onClose }: GroupItemsProp
           </span>
         </button>
       ))}
-      {later > 0 && (
-        <p className="sv-small sv-entry-sheet__note">{`Ещё ${later} откроются позже`}</p>
-      )}
+      {later > 0 && <p className="sv-small sv-entry-sheet__note">{opensLaterLine(later)}</p>}
     </Sheet>
   );
 }

@@ -7,14 +7,13 @@ import { Card } from "../../../ui/kit/Card";
 import { Choice, Choices } from "../../../ui/kit/Choices";
 import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
 import { RingArc } from "../../../ui/kit/RingArc";
-import { BOT_LABELS } from "./duel-copy";
+import { BOT_LABELS, botStepsInLine } from "./duel-copy";
 import { botHasLeft, isActiveTicket, type Matchmaking, type MatchmakingState } from "./matchmaking";
 import "../../../ui/patterns/Stage.css";
 
 const COPY = {
   title: "Найти соперника",
   searching: (seconds: number) => `Ищем участника · ${seconds} с`,
-  otherwise: (bot: string) => `Если участник не найдётся, соперником станет ${bot.toLowerCase()}.`,
   cancel: "Отменить",
   resume: "Продолжить дуэль",
   waits: (seconds: number) => `На подтверждение: ${seconds} с. Поиск не начинается заново.`,
@@ -100,7 +99,7 @@ export function MatchmakingCard(props: MatchmakingCardProps) {
               <>
                 <p role="status">{COPY.searching(secondsUntil(ticket.deadline, now))}</p>
                 <p>
-                  <BoundText text={COPY.otherwise(BOT_LABELS[ticket.botLevel])} />
+                  <BoundText text={botStepsInLine(ticket.botLevel)} />
                 </p>
               </>
             )}

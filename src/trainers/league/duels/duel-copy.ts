@@ -6,7 +6,7 @@ import {
   type DuelScoreReason,
   duelDeadlineMs,
 } from "../../../api/schemas/duels";
-import { countWithPluralRu, pluralRu } from "../../../core/plural-ru";
+import { countLeftRu, countWithPluralRu, pluralRu } from "../../../core/plural-ru";
 import { serverNow } from "../../../core/server-time";
 import { lookupTable } from "../../../core/util/lookup-table";
 import type { AnyDuelRow, AnyDuelView } from "./duel-api";
@@ -65,6 +65,10 @@ export const BOT_LABELS: Record<BotLevel, string> = {
   extreme: "Бот · экстремальный",
 };
 
+/** Said while somebody is looked for. */
+export const botStepsInLine = (level: BotLevel) =>
+  `Если участник не найдётся, соперником станет ${BOT_LABELS[level].replace("Бот · ", "")} бот.`;
+
 export const DEVICE_COPY = {
   question: "Какой это приём?",
   right: "верно",
@@ -122,7 +126,7 @@ export const DUEL_COPY = {
   shareText: (title: string) => `Вызываю вас на дуэль в Sanvel: «${title}». Сыграете?`,
   won: "Вы выиграли",
   tie: "Ничья",
-  lost: (name: string) => `Победа за ${name}`,
+  lost: (name: string) => `Победитель — ${name}`,
   lostToBot: "Победа бота",
   you: "Вы",
   rematch: "Реванш",
@@ -207,9 +211,9 @@ export function formatTimeLeft(moment: string, now = serverNow()): string {
   const left = Date.parse(moment) - now;
   if (!(left > 0)) return "время вышло";
   const hours = Math.floor(left / HOUR_MS);
-  if (hours >= 1) return `осталось ${countWithPluralRu(hours, "час", "часа", "часов")}`;
+  if (hours >= 1) return countLeftRu(hours, "остался", "час", "часа", "часов");
   const minutes = Math.max(1, Math.ceil(left / MINUTE_MS));
-  return `осталось ${countWithPluralRu(minutes, "минута", "минуты", "минут")}`;
+  return countLeftRu(minutes, "осталась", "минута", "минуты", "минут");
 }
 
 type AnyDuel = AnyDuelView | AnyDuelRow;

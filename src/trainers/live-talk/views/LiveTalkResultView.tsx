@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { countWithPluralRu } from "../../../core/plural-ru";
+import { countWithPluralRu, wordsNoun } from "../../../core/plural-ru";
 import { inQuotes } from "../../../core/quotes";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Fold } from "../../../ui/kit/Fold";
@@ -42,7 +42,7 @@ function Outcome({ view, onForget }: LiveTalkResultViewProps) {
     return <Message title="Разбираем речь" text="Разбор появится здесь, как только будет готов." />;
   }
   if (!analysis) {
-    return <Message title="Текст разбора удалён" text="Остались только длина записи." />;
+    return <Message title="Текст разбора удалён" text="Осталась только длина записи." />;
   }
   return <Analysis analysis={analysis} marks={marks} onForget={onForget} />;
 }
@@ -92,7 +92,7 @@ function Analysis({ analysis, marks, onForget }: AnalysisProps) {
         </section>
       )}
       <ul className="sv-live-figures" aria-label="Цифры">
-        <li>{`${metrics.wordsPerMinute} слов в минуту`}</li>
+        <li>{`${metrics.wordsPerMinute} ${wordsNoun(metrics.wordsPerMinute)} в минуту`}</li>
         <li>
           {countWithPluralRu(
             metrics.fillerCount,

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { hapticSelection } from "../../../core/bridge/haptics";
+import { countWithPluralRu } from "../../../core/plural-ru";
 import { DetailChapter, DetailFrame } from "../../../ui/frames/DetailFrame";
 import { Chevron } from "../../../ui/icons/Chevron";
 import { Icon } from "../../../ui/icons/Icon";
@@ -225,7 +226,7 @@ function hintLine(mode: SpeechSourceMode, text: string): string {
     return isReady ? sceneLengthLine(text) : "Выберите роль — тема и текст подберутся сами.";
   const { line, over } = ownTextNote(text);
   if (!isReady) return over ? line : `Нужно от ${TEXT_MIN_CHARS} символов.`;
-  return `Готово к разбору · ${mode === "structure" ? `${text.length} символов` : line}`;
+  return `Готово к разбору · ${mode === "structure" ? countWithPluralRu(text.length, "символ", "символа", "символов") : line}`;
 }
 
 interface StructureStepperProps {

@@ -1,3 +1,4 @@
+import { wordsNoun } from "../../../core/plural-ru";
 import { Icon } from "../../../ui/icons/Icon";
 import type { FollowView } from "./follower";
 import { countedStem, wordPieces } from "./matcher";
@@ -34,7 +35,7 @@ export function FollowNote({ view, total }: { view: FollowView; total: number })
   if (recognition === "listening" && !stalled) {
     return (
       <p className="sv-prompter__heard is-running">
-        {`${index + 1}/${total} · ${said} слов · ${tail || "говорите — текст пойдёт за вами"}`}
+        {`${index + 1}/${total} · ${said} ${wordsNoun(said)} · ${tail || "говорите — текст пойдёт за вами"}`}
       </p>
     );
   }

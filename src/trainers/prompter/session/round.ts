@@ -1,7 +1,6 @@
 import type { TrainerRound } from "../../../api/trainers/rounds";
-import { pluralRu } from "../../../core/plural-ru";
+import { pluralRu, wordsNoun } from "../../../core/plural-ru";
 import { formatDuration } from "../../../voice/mic/audio";
-import { wordsNoun } from "../texts/length-lines";
 import type { ReadingText } from "../texts/reading-text";
 import { roleSceneTitle } from "../texts/roles";
 import { chosenScene, type SpeechSourceState } from "../texts/source";

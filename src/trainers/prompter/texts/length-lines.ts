@@ -5,15 +5,13 @@ import {
   OWN_TEXT_MAX_WORDS,
   ownTextReadingSeconds,
 } from "../../../core/own-text";
-import { pluralRu } from "../../../core/plural-ru";
+import { countWithPluralRu, pluralRu, wordsNoun } from "../../../core/plural-ru";
 import { estimateReadSeconds } from "./reading-text";
 import { TEXT_MIN_CHARS } from "./source";
 
 /* What is said about the length of a text. */
 
 const MAX_MINUTES = OWN_TEXT_MAX_READING_SEC / 60;
-
-export const wordsNoun = (count: number) => pluralRu(count, "слово", "слова", "слов");
 
 export function ownTextStats(typed: string) {
   const text = typed.trim();
@@ -64,4 +62,4 @@ export function ownTextNote(text: string) {
 }
 
 export const sceneLengthLine = (text: string) =>
-  `Текст примерно на ${estimateReadSeconds(text)} секунд чтения`;
+  `Текст примерно на ${countWithPluralRu(estimateReadSeconds(text), "секунду", "секунды", "секунд")} чтения`;

@@ -1,3 +1,5 @@
+import { lowerFirst } from "../../../core/first-letter";
+import { secondsLeftRu } from "../../../core/plural-ru";
 import { TakeFrame, TakeText } from "../../../ui/frames/TakeFrame";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
@@ -67,7 +69,7 @@ function Clock({ stage: { phase, isTimed }, reading, speaking }: RoundViewProps)
         remaining={leftSec}
         total={speaking.totalSec}
         label="запись"
-        ariaLabel={`Идёт запись, осталось ${leftSec} секунд`}
+        ariaLabel={`Идёт запись, ${lowerFirst(secondsLeftRu(leftSec))}`}
         tone="record"
       />
     );
@@ -78,7 +80,7 @@ function Clock({ stage: { phase, isTimed }, reading, speaking }: RoundViewProps)
       remaining={reading.remainingSec}
       total={reading.totalSec}
       label="читайте"
-      ariaLabel={`Осталось ${Math.ceil(reading.remainingSec)} секунд на чтение`}
+      ariaLabel={`${secondsLeftRu(reading.remainingSec)} на чтение`}
     />
   );
 }

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { VOICE_STEP_SECONDS } from "../../../api/schemas/voice-warmup";
+import { secondsLeftRu } from "../../../core/plural-ru";
 import { useStore } from "../../../core/store";
 import { TakeFrame } from "../../../ui/frames/TakeFrame";
 import { MiniRing } from "../../framework/head/MiniRing";
@@ -42,7 +43,7 @@ export function ClassicStep({
           remaining={remaining}
           total={VOICE_STEP_SECONDS}
           label={label}
-          ariaLabel={`Осталось ${Math.ceil(remaining)} секунд`}
+          ariaLabel={secondsLeftRu(remaining)}
         />
       </div>
       <TextCard key={stage.step} {...card} />

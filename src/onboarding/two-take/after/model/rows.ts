@@ -1,4 +1,4 @@
-import { countWithPluralRu, pluralRu } from "../../../../core/plural-ru";
+import { countWithPluralRu, pluralRu, wordsNoun } from "../../../../core/plural-ru";
 import { inQuotes } from "../../../../core/quotes";
 import type { T10Change, T10Comparison } from "./comparison";
 import {
@@ -39,7 +39,12 @@ export function t10ObservationRow(view: T10TakeView, observation: T10Observation
   if (key === "pace") {
     const { wordsPerMinute, pace } = observation;
     const value = String(wordsPerMinute);
-    return { key, value, unit: "слов в минуту", note: T10_PACE_NOTES[pace] };
+    return {
+      key,
+      value,
+      unit: `${wordsNoun(wordsPerMinute)} в минуту`,
+      note: T10_PACE_NOTES[pace],
+    };
   }
   const { longestSec, longCount } = observation;
   const pauses = countWithPluralRu(longCount, "пауза", "паузы", "пауз");

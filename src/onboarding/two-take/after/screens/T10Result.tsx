@@ -1,4 +1,5 @@
 import type { CSSProperties } from "react";
+import { pluralRu } from "../../../../core/plural-ru";
 import { inQuotes } from "../../../../core/quotes";
 import { classNames } from "../../../../ui/class-names";
 import { DetailChapter } from "../../../../ui/frames/DetailFrame";
@@ -117,7 +118,7 @@ const ScoreCard = ({ view, still }: Pick<T10ResultProps, "view" | "still">) => (
         <CountUp value={view.score} still={still} durationMs={T10_RESULT_COUNT_MS} />
       </b>{" "}
       <p>
-        <small>баллов из 100</small>{" "}
+        <small>{pluralRu(view.score, "балл", "балла", "баллов")} из 100</small>{" "}
         <strong className={`is-${view.band}`}>{T10_BAND_LABELS[view.band]}</strong>
       </p>
       <img src={T10_AFTER_ART.bridge} alt="" />

@@ -10,6 +10,7 @@ import { Button } from "../../../../ui/kit/Button";
 import { SocialShareSheet } from "../../../../ui/share/SocialShareSheet";
 import { SecondAttemptCompareCard } from "../../../../voice/second-attempt/SecondAttemptCompareCard";
 import type { CoachProps, CoachViewProps } from "../view-props";
+import { softenersWord } from "../words";
 import { Figures } from "./blocks";
 import { ComparisonNotes } from "./ComparisonNotes";
 import "../../../../ui/kit/Card.css";
@@ -93,7 +94,7 @@ export function Done({ coach, goBack }: CoachViewProps) {
 function RehearsalOutcome({ coach: { run, scenario, reading, family } }: CoachProps) {
   const { fillerDelta, structureDelta, vocabularyDelta } = reading.delta;
   const gains: [string, string][] = [];
-  if (fillerDelta > 0) gains.push([`−${fillerDelta}`, "смягчителей"]);
+  if (fillerDelta > 0) gains.push([`−${fillerDelta}`, softenersWord(fillerDelta)]);
   if (structureDelta > 0) gains.push([`+${structureDelta}`, "к структуре"]);
   if (vocabularyDelta > 0) gains.push([`+${vocabularyDelta}`, "к словарю"]);
   return (
@@ -106,8 +107,14 @@ function RehearsalOutcome({ coach: { run, scenario, reading, family } }: CoachPr
         height={132}
       />
       <p>
-        Вы подготовили ответ для ситуации {inQuotes(scenario.title)} и активировали слова:{" "}
-        <b>{run.words.join(", ")}</b>.
+        Вы подготовили ответ для ситуации {inQuotes(scenario.title)}
+        {run.words.length > 0 && (
+          <>
+            {" "}
+            и активировали слова: <b>{run.words.join(", ")}</b>
+          </>
+        )}
+        .
       </p>
       {gains.length > 0 && <Figures figures={gains} />}
     </div>

@@ -1,4 +1,5 @@
 import { useLayoutEffect } from "react";
+import { wordsNoun } from "../../../../core/plural-ru";
 import { PinnedAction } from "../../../../ui/frames/PinnedAction";
 import { Button } from "../../../../ui/kit/Button";
 import { guardSecondPress } from "../../../../ui/sheet/second-press";
@@ -6,6 +7,7 @@ import { formatStepClock } from "../../../../voice/speaking/step-time";
 import { RoundRing } from "../../../framework/round/RoundRing";
 import { REHEARSAL_SEC } from "../../session/run";
 import type { CoachProps } from "../view-props";
+import { softenersWord } from "../words";
 import { Figures } from "./blocks";
 import "../../../../ui/kit/Card.css";
 
@@ -23,9 +25,9 @@ function LastLook({ coach: { run, reading, steps } }: CoachProps) {
         </h2>
         <Figures
           figures={[
-            [fillerHits.length, "смягчителей"],
+            [fillerHits.length, softenersWord(fillerHits.length)],
             [`${structureSignals}/4`, "частей структуры"],
-            [reading.wordsUsed, "слов из словаря"],
+            [reading.wordsUsed, `${wordsNoun(reading.wordsUsed)} из словаря`],
           ]}
         />
       </section>
