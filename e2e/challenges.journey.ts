@@ -102,7 +102,7 @@ const WAYS: Record<string, Way> = {
     },
   },
   "the synonyms": {
-    trainer: /^(Словарный запас|Эрудиция)/,
+    trainer: /^Словарный запас/,
     async record(app) {
       await speakFor(app, 12);
       await app.press(/^Готово/);
@@ -139,7 +139,7 @@ test("two words follow each other, and a take that was too short can be said aga
     await route.fulfill({ json: { attempt: { ...attempt, takeIds, issued } } });
   });
   await openApp(app);
-  await openCard(app, /^(Словарный запас|Эрудиция)/);
+  await openCard(app, /^Словарный запас/);
   await app.press("Начать испытание", "Слово 1 из 2");
   await app.see("идёт запись");
   await app.press(/^Готово/, /^Запись слишком короткая/);

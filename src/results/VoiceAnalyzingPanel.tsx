@@ -4,7 +4,7 @@ import { Button } from "../ui/kit/Button";
 import { useTrainerWaitV11 } from "../ui/switches/trainer-looks";
 import type { AnalysisWaitStage } from "../voice/poll/coach-attempt";
 import type { WaitKind } from "../voice/poll/wait-model";
-import { ANALYZING_COPY, ANALYZING_STAGE_COPY } from "./analyzing-copy";
+import { ANALYZING_COPY, analyzingStageCopy } from "./analyzing-copy";
 import { ResultSlotFrame } from "./slots";
 import { WaitStepMark } from "./wait/WaitStepMark";
 import { WaitV11Slot } from "./wait/WaitV11Slot";
@@ -92,7 +92,9 @@ function StepsFace({
   const lastOn = steps.findLastIndex(isOn);
   return (
     <section className="sv-analyzing is-animated" role="status">
-      <p className="sv-sr-only">{steps.find(isOn)?.label ?? ANALYZING_STAGE_COPY[stage].title}</p>
+      <p className="sv-sr-only">
+        {steps.find(isOn)?.label ?? analyzingStageCopy(stage, "voice").title}
+      </p>
       <ol className="sv-card sv-wait-steps">
         {steps.map((step, index) => {
           const isDone = !isOn(step) && index < lastOn;
@@ -137,7 +139,7 @@ function ClassicFace({
   onCheck,
   onLeave,
 }: FaceProps) {
-  const copy = settle ? ANALYZING_COPY.settle : ANALYZING_STAGE_COPY[stage];
+  const copy = settle ? ANALYZING_COPY.settle : analyzingStageCopy(stage, kind);
   const isUnderWay = !settle && deferred === null;
   return (
     <ResultSlotFrame label={copy.title} active={isUnderWay}>

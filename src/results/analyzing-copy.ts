@@ -1,8 +1,7 @@
 import type { AnalysisWaitStage } from "../voice/poll/coach-attempt";
+import type { WaitKind } from "../voice/poll/wait-model";
 
-export const ANALYZING_STAGE_COPY: Readonly<
-  Record<AnalysisWaitStage, { title: string; body: string }>
-> = {
+const ANALYZING_STAGE_COPY: Readonly<Record<AnalysisWaitStage, { title: string; body: string }>> = {
   uploading: {
     title: "Отправляем ответ",
     body: "Передаём запись для обработки. Статус обновится после получения сервером.",
@@ -24,6 +23,27 @@ export const ANALYZING_STAGE_COPY: Readonly<
     body: "Сервер принял ответ. Точный этап пока недоступен.",
   },
 };
+
+type StageCopy = (typeof ANALYZING_STAGE_COPY)[AnalysisWaitStage];
+
+/** What differs for an answer that was typed. */
+const TEXT_STAGE_COPY: Readonly<Partial<Record<AnalysisWaitStage, StageCopy>>> = {
+  uploading: {
+    title: "Отправляем ответ",
+    body: "Передаём текст для обработки. Статус обновится после получения сервером.",
+  },
+  queued: {
+    title: "Ответ в очереди",
+    body: "Ожидаем начала обработки. Сохранённую тренировку можно открыть в истории.",
+  },
+  analyzing: {
+    title: "Готовим разбор",
+    body: "Анализируем ответ и подбираем конкретные улучшения.",
+  },
+};
+
+export const analyzingStageCopy = (stage: AnalysisWaitStage, kind: WaitKind): StageCopy =>
+  (kind === "text" ? TEXT_STAGE_COPY[stage] : undefined) ?? ANALYZING_STAGE_COPY[stage];
 
 export const ANALYZING_COPY = {
   settle: { title: "Записано", body: "Готовим голосовую дорожку к разбору" },

@@ -8,15 +8,13 @@ const PROGRAM_TRAINERS = {
   persuasion: { title: "Убеждение", duration: "до 3 минут" },
   retell: { title: "Пересказ", duration: "30 секунд" },
   speech: { title: "Выступление", duration: "до 5 минут" },
-  erudition: { title: "Эрудиция", duration: "1 минута" },
+  erudition: { title: "Словарный запас", duration: "1 минута" },
 } as const;
 
 export type ProgramTrainerKey = keyof typeof PROGRAM_TRAINERS;
 export const PROGRAM_TRAINER_KEYS = Object.keys(PROGRAM_TRAINERS) as ProgramTrainerKey[];
 
-/** The erudition trainer has two names; `vocabularyNaming` picks the newer one. */
-export const trainerTitle = (key: ProgramTrainerKey, vocabularyNaming = false): string =>
-  key === "erudition" && vocabularyNaming ? "Словарный запас" : PROGRAM_TRAINERS[key].title;
+export const trainerTitle = (key: ProgramTrainerKey): string => PROGRAM_TRAINERS[key].title;
 
 /** "«Экспромт» и «Пересказ»" */
 export const quoteTrainerTitles = (keys: readonly ProgramTrainerKey[]) =>

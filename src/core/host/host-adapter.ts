@@ -2,7 +2,7 @@ import type { HomeScreen } from "./install-prompt";
 import type { DeviceHint, HostKind } from "./kind";
 import type { HapticImpactStyle, HapticNotifyType } from "./platform";
 
-export type ShareOutcome = "shared" | "copied" | "failed";
+export type ShareOutcome = "shared" | "copied" | "cancelled" | "failed";
 
 /** What screens may ask of the host without knowing it. No call ever throws for want of a facility. */
 export interface HostAdapter {

@@ -48,7 +48,10 @@ test("sharing falls back from the share sheet to the clipboard, and says what ca
   expect(await getHost().share(PAGE, "Послушай")).toBe("shared");
   expect(share).toHaveBeenCalledWith({ title: "Sanvel", text: "Послушай", url: PAGE });
 
-  share.mockRejectedValue(new Error("cancelled"));
+  share.mockRejectedValue(new DOMException("closed", "AbortError"));
+  expect(await getHost().share(PAGE, "Послушай")).toBe("cancelled");
+
+  share.mockRejectedValue(new Error("no share sheet"));
   expect(await getHost().share(PAGE, "Послушай")).toBe("copied");
   expect(clipboard.writeText).toHaveBeenLastCalledWith(PAGE);
 
@@ -63,7 +66,7 @@ test("the phone shell shares secure addresses; others never reach it", async () 
   expect(await host.share(PAGE, "Послушай")).toBe("shared");
   expect(share).toHaveBeenCalledWith({ url: PAGE, text: "Послушай" });
   share.mockResolvedValue({ result: "cancelled" });
-  expect(await host.share(PAGE, "Послушай")).toBe("failed");
+  expect(await host.share(PAGE, "Послушай")).toBe("cancelled");
 
   share.mockClear();
   expect(await host.share("http://sanvel.example/", "Послушай")).toBe("copied");

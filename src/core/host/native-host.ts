@@ -39,7 +39,7 @@ export function createNativeHost(): HostAdapter {
       if (!plugin?.share || !isSafeHttpsUrl(url)) return web.share(url, text);
       try {
         const answer = (await plugin.share({ url, text })) as { result?: unknown } | undefined;
-        return answer?.result === "shared" ? "shared" : "failed";
+        return answer?.result === "shared" ? "shared" : "cancelled";
       } catch {
         return "failed";
       }

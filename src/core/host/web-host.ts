@@ -37,8 +37,10 @@ async function shareFromPage(url: string, text: string): Promise<ShareOutcome> {
     }
     await navigator.clipboard.writeText(`${text}\n${url}`);
     return "copied";
-  } catch {
-    return copyAddress(url);
+  } catch (error) {
+    // Who closes the share sheet wants the address nowhere.
+    const isClosed = error instanceof Error && error.name === "AbortError";
+    return isClosed ? "cancelled" : copyAddress(url);
   }
 }
 

@@ -156,7 +156,7 @@ export const FIRST_WEEK_COPY = {
     summary: { title: "Итог недели", task: "минута о себе — сравните с первой" },
     diagnosis: { title: "Самопрезентация", task: "минута о себе, с разбором" },
     retell: { title: "Пересказ", task: "прочитать и пересказать за 30 секунд" },
-    erudition: { title: "Эрудиция", task: "синонимы на букву" },
+    erudition: { title: "Словарный запас", task: "синонимы на букву" },
   } satisfies Record<FirstWeekStepKey, StepCopy> as Readonly<Record<FirstWeekStepKey, StepCopy>>,
 } as const;
 

@@ -113,7 +113,7 @@ function MicRefusedSheet(props: MicRefusedSheetProps) {
       <div className="sv-mic-prompt__art">
         <MicArt icon="onboarding-mic-denied" />
       </div>
-      <p className="sv-lead">{micSettingsHint(host)}</p>
+      <p className="sv-lead">{micSettingsHint(host, "попробуйте ещё раз")}</p>
     </Sheet>
   );
 }

@@ -95,7 +95,7 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
         <p className="sv-notice">
           {isUnkept
             ? unkeptNotice(isWritten)
-            : "Разбор идёт дольше обычного. Можно продолжить — он появится в «AI разборе речи»."}
+            : "Разбор идёт дольше обычного. Можно продолжить — он появится в «Самопрезентации»."}
         </p>
       )}
       {!failure && <SkeletonCard />}

@@ -27,8 +27,10 @@ export function recordStatusView(situation: RecordSituation): RecordStatusView {
     return { state: "recording", status: "Идёт запись", detail };
   }
   if (starting) return { state: "ready", status: "Включаем микрофон", detail: "Время ещё не идёт" };
-  if (refused)
-    return { state: "denied", status: "Микрофон выключен", detail: micSettingsHint(host) };
+  if (refused) {
+    const next = pressable ? "нажмите на микрофон ещё раз" : undefined;
+    return { state: "denied", status: "Микрофон выключен", detail: micSettingsHint(host, next) };
+  }
   const detail = pressable ? "Нажмите на микрофон" : "Нажмите «Записать»";
   return { state: "ready", status: "Готов к записи", detail };
 }

@@ -116,7 +116,7 @@ export const FIRST_RUN_IMPROVE: readonly FirstRunImprove[] = [
     key: "vocabulary",
     title: "Точные слова",
     trainer: "erudition",
-    name: "Эрудиция",
+    name: "Словарный запас",
     does: "синонимы на букву",
     art: TRAINER_MASCOTS.erudition,
     station: "erudition",

@@ -80,7 +80,7 @@ const EXTRA_PATH_STATIONS: readonly PathStation[] = [
   {
     key: "erudition",
     title: "Точное слово",
-    text: "«Эрудиция»: синонимы на букву",
+    text: "«Словарный запас»: синонимы на букву",
     art: TRAINER_MASCOTS.erudition,
   },
 ];

@@ -17,7 +17,7 @@ const STATION_LABELS: Partial<Record<PathStation["key"], string>> = {
   voice: "«Голос и дыхание»",
   tongue: "«Дикция»",
   persuasion: "«Убеждение»",
-  erudition: "«Эрудиция»",
+  erudition: "«Словарный запас»",
 };
 
 export function wowStationLine({ key, text, done, chosen }: PathStation): string {

@@ -7,6 +7,7 @@ import {
   comparisonOf,
   initialProgramDay,
   isProgramFinished,
+  programCompareText,
   programStepTitle,
 } from "./program-view";
 
@@ -94,4 +95,17 @@ test.each([
 ] as const)("a %s step of %i cards", (kind, cards, title) => {
   const target = { screen: "tongue_deck", dictionMode: "simple_sounds", cards } as const;
   expect(programStepTitle({ kind, target, minutes: 2, done: false })).toBe(title);
+});
+
+test("a comparison promises something better only where a row is", () => {
+  const textOf = (delta: number, ...changes: number[]) =>
+    programCompareText({
+      delta,
+      rows: changes.map((change) => ({ delta: change })),
+    } as Parameters<typeof programCompareText>[0]);
+  expect([textOf(-6, -12, 2), textOf(-6, -12, -2), textOf(0, 0, 0)]).toEqual([
+    "Балл ниже — так бывает, посмотрите, что уже лучше",
+    "Балл ниже — так бывает, сравните две записи",
+    "Балл почти не изменился — сравните две записи",
+  ]);
 });

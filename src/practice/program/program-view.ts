@@ -74,9 +74,12 @@ export const comparisonOf = (
     repeat: repeat.scores,
   });
 
-export function programCompareText(delta: number): string {
+export function programCompareText({ delta, rows }: ProgramComparison): string {
   if (delta > 0) return PROGRAM_COPY.compareUp(delta);
-  return delta < 0 ? PROGRAM_COPY.compareDown : PROGRAM_COPY.compareFlat;
+  const { compareDown, compareDownOnly, compareFlat, compareFlatOnly } = PROGRAM_COPY;
+  const hasGain = rows.some((row) => row.delta > 0);
+  if (delta < 0) return hasGain ? compareDown : compareDownOnly;
+  return hasGain ? compareFlat : compareFlatOnly;
 }
 
 const MAIN_TRAINERS: Partial<Record<ProgramStepTarget["screen"], TrainerKey>> = {

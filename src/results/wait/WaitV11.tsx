@@ -58,6 +58,7 @@ export function WaitV11({
   const [isPlaying, setPlaying] = useState(false);
 
   const labels = analysisWaitStepLabels(trainer, kind, stage);
+  const title = kind === "text" ? COPY.titleOfText : COPY.title;
   const currentLabel = labels[statuses.indexOf("now")] ?? labels[0];
   const heard = firstHeard?.trim() ?? "";
   const info: AnalysisWaitInfo = {
@@ -76,10 +77,10 @@ export function WaitV11({
     <WaitFrame
       compact={isPlaying}
       art={<WaitArt statuses={statuses} />}
-      title={COPY.title}
+      title={title}
       text={isPlaying && <span aria-hidden="true">{currentLabel}</span>}
       className={classes}
-      aria-label={COPY.title}
+      aria-label={title}
       aria-busy="true"
       data-wait-v11={trainer}
       data-hue={analysisWaitStyleKey(trainer)}

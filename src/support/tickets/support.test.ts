@@ -109,5 +109,11 @@ test.each([
       notifyPrivacy: true,
     });
     expect(entries.slice(5).map(({ id }) => id)).toEqual(ids);
+    // The site's profile has no such button.
+    const deletion = entries.find(({ id }) => id === "delete-account");
+    expect(deletion?.action === undefined).toBe(platformKind === "web");
+    expect(deletion?.answer[0]).toMatch(
+      platformKind === "web" ? /^Откройте Sanvel в/ : /^Откройте Профиль/,
+    );
   },
 );

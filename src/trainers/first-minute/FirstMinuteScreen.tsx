@@ -31,18 +31,22 @@ export function FirstMinuteScreen(props: FirstMinuteScreenProps) {
   return hasStage ? <FirstMinuteRound flow={flow} screen={props} /> : <PlainTake flow={flow} />;
 }
 
-const FIRST_MINUTE_STEPS = [
-  { label: "Отправляем запись", stages: ["uploading"] },
-  { label: "Распознаём речь", stages: ["queued", "transcribing"] },
-  { label: "Ищем сильные стороны", stages: ["analyzing"] },
-  { label: "Готовим главный совет", stages: ["analyzing"] },
-] as const;
+const stepsFrom = (uploading: string) =>
+  [
+    { label: uploading, stages: ["uploading"] },
+    { label: "Распознаём речь", stages: ["queued", "transcribing"] },
+    { label: "Ищем сильные стороны", stages: ["analyzing"] },
+    { label: "Готовим главный совет", stages: ["analyzing"] },
+  ] as const;
+const STEPS = stepsFrom("Отправляем запись");
+/** While the recording lies on the device. */
+const PARKED_STEPS = stepsFrom("Запись ждёт отправки");
 
 function Wait({ flow }: MinuteProps) {
   const { monitor, isParked, isUnkept } = flow.analysis;
   const { attempt, stage, elapsedMs, deferred, connectionLost, checking } = monitor;
   const isSecond = Boolean(attempt?.firstSessionId) || flow.minute.attempt === 2;
-  const leave = monitor.isUnseen ? "" : " Можно выйти — разбор появится в «AI-разборе речи».";
+  const leave = monitor.isUnseen ? "" : " Можно выйти — разбор появится в «Самопрезентации».";
   const hint = isUnkept ? UNKEPT_TAKE_NOTICE : `Обычно до минуты.${leave}`;
   return (
     <WaitFrame
@@ -53,8 +57,9 @@ function Wait({ flow }: MinuteProps) {
     >
       <VoiceAnalyzingPanel
         kind="voice"
-        {...{ stage, elapsedMs, deferred, connectionLost, checking }}
-        steps={FIRST_MINUTE_STEPS}
+        {...{ stage, deferred, connectionLost, checking }}
+        elapsedMs={isParked ? undefined : elapsedMs}
+        steps={isParked ? PARKED_STEPS : STEPS}
         hint={isParked ? savedTakeNotice() : hint}
         onCheck={monitor.check}
         onLeave={flow.close}

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { formatShortDuration } from "./modes";
+import { formatShortDuration, gameHowLines } from "./modes";
 
 test("settings tell times as short as they can", () => {
   expect([45, 60, 90, 600].map(formatShortDuration)).toEqual([
@@ -8,4 +8,10 @@ test("settings tell times as short as they can", () => {
     "1.5 мин",
     "10 мин",
   ]);
+});
+
+test("the help names the columns and the place of the mode as the entry shows them", () => {
+  const helpOf = (hasLever: boolean) => gameHowLines("cuff", hasLever).join(" ");
+  expect(helpOf(false)).toMatch(/колонки «О чём».* Режим сверху:/);
+  expect(helpOf(true)).toMatch(/колонки «Сфера».* Режим — в «Ещё…»:/);
 });

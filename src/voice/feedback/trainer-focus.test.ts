@@ -24,12 +24,15 @@ test.each<[string, boolean[], string[], string, number]>([
 
 test("a warm-up that measured nothing leads to the microphone, where this device has it", () => {
   const today = { rangeSemitones: null, steadinessPercent: null };
-  expect(warmupFocusFeedback({ today }).doIt).toContain("в настройках iPhone");
-
-  vi.stubGlobal("window", {
-    phoneShell: { isNativePlatform: () => true, getPlatform: () => "android" },
-  });
   expect(warmupFocusFeedback({ today }).doIt).toContain("в Telegram или браузере");
+  for (const [platform, where] of [
+    ["ios", "в настройках iPhone"],
+    ["android", "в настройках телефона"],
+  ]) {
+    const phoneShell = { isNativePlatform: () => true, getPlatform: () => platform };
+    vi.stubGlobal("window", { phoneShell });
+    expect(warmupFocusFeedback({ today }).doIt).toContain(where);
+  }
   const measured = { today: { ...today, rangeSemitones: 0 }, tip: { text: " Пойте. " } };
   expect(warmupFocusFeedback(measured)).toMatchObject({ title: null, doIt: "Пойте." });
   expect(warmupFocusFeedback({ today: null }).doIt).toBeNull();

@@ -1,6 +1,6 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
 import type { DictionRating } from "../../api/schemas/diction";
-import { appleStoreRulesApply } from "../../core/outside-links";
+import { isAndroidShell, readDeviceHint, runsInNativeShell } from "../../core/host/kind";
 import { cleanModelText, cleanModelTexts } from "./analysis";
 import { EMPTY_FOCUS } from "./focus";
 import type { FocusFeedback } from "./focus-feedback";
@@ -69,15 +69,19 @@ interface WarmupDay {
   tip?: { text?: string | null } | null;
 }
 
+export function unmeasuredWarmupAdvice(): string {
+  const inShell = isAndroidShell() ? "настройках телефона" : "настройках iPhone";
+  const where = runsInNativeShell() ? inShell : "Telegram или браузере";
+  return `Проверьте доступ к микрофону в ${where} и повторите разминку. На шагах 2 и 3 говорите рядом с ${readDeviceHint() === "desktop" ? "микрофоном" : "телефоном"}.`;
+}
+
 export function warmupFocusFeedback({ today, tip }: WarmupDay): FocusFeedback {
   const isUnmeasured = today?.rangeSemitones === null && today.steadinessPercent === null;
   if (!isUnmeasured) return { ...EMPTY_FOCUS, doIt: cleanModelText(tip?.text) };
   return {
     ...EMPTY_FOCUS,
     title: "Нет измерений голоса",
-    doIt: appleStoreRulesApply()
-      ? "Проверьте доступ к микрофону в настройках iPhone и повторите разминку. На шагах 2 и 3 говорите рядом с телефоном."
-      : "Проверьте доступ к микрофону в Telegram или браузере и повторите разминку. На шагах 2 и 3 говорите рядом с телефоном.",
+    doIt: unmeasuredWarmupAdvice(),
   };
 }
 

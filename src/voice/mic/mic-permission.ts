@@ -89,20 +89,24 @@ async function queryPlatform(): Promise<MicPermissionState> {
   }
 }
 
-/** Tells where to allow the microphone. */
-export function micSettingsHint(host: MicHost): string {
-  if (host !== "telegram") return SETTINGS_HINTS[host];
-  return messengerWebApp()?.platform?.startsWith("android")
-    ? SETTINGS_HINTS.telegramOnAndroid
-    : SETTINGS_HINTS.telegram;
+/**
+ * Tells where to allow the microphone. `next` is what to do then, for a screen whose button isn't
+ * called «Записать».
+ */
+export function micSettingsHint(host: MicHost, next = "нажмите «Записать» ещё раз"): string {
+  switch (host) {
+    case "android":
+      return "Разрешите доступ: Настройки → Приложения → Sanvel → Разрешения → Микрофон.";
+    case "ios":
+      return "Разрешите доступ: Настройки iPhone → Sanvel → Микрофон.";
+    case "web":
+      return `Разрешите микрофон для этого сайта в настройках браузера и ${next}.`;
+    case "telegram": {
+      const isAndroid = messengerWebApp()?.platform?.startsWith("android");
+      const path = isAndroid
+        ? "Настройки → Приложения → Telegram → Разрешения → Микрофон"
+        : "настройки телефона → Telegram → Микрофон";
+      return `Разрешите микрофон для Telegram: ${path}. Потом ${next}.`;
+    }
+  }
 }
-
-const SETTINGS_HINTS = {
-  android: "Разрешите доступ: Настройки → Приложения → Sanvel → Разрешения → Микрофон.",
-  ios: "Разрешите доступ: Настройки iPhone → Sanvel → Микрофон.",
-  telegramOnAndroid:
-    "Разрешите микрофон для Telegram: Настройки → Приложения → Telegram → Разрешения → Микрофон. Потом нажмите «Записать» ещё раз.",
-  telegram:
-    "Разрешите микрофон для Telegram: настройки телефона → Telegram → Микрофон. Потом нажмите «Записать» ещё раз.",
-  web: "Разрешите микрофон для этого сайта в настройках браузера и нажмите «Записать» ещё раз.",
-};

@@ -1,9 +1,8 @@
 import type { CoachSession, CoachSessionReply } from "../../api/schemas/coach-session";
 import { errorStatusOf } from "../../core/util/error-fields";
 import { type AttemptMonitorState, type CoachAttempt, EMPTY_ATTEMPT_STATE } from "./coach-attempt";
+import { WATCHED_MS } from "./watched-wait";
 
-/** After this long nobody looks at the screen any more. */
-const DEFER_MS = 120_000;
 const POLL_MS = 2_500;
 const DEFERRED_POLL_MS = 10_000;
 const TICK_MS = 1_000;
@@ -77,7 +76,11 @@ export function createAttemptMonitor({
     state = { ...state, ...changes };
     if (state.attempt) {
       const elapsedMs = Math.max(0, now() - state.attempt.startedAt);
-      state = { ...state, elapsedMs, deferred: elapsedMs >= DEFER_MS ? "timeout" : state.deferred };
+      state = {
+        ...state,
+        elapsedMs,
+        deferred: elapsedMs >= WATCHED_MS ? "timeout" : state.deferred,
+      };
     }
     onChange(state);
   }
@@ -99,7 +102,7 @@ export function createAttemptMonitor({
 
   function pollLater(): void {
     if (pollTimer !== null) cancel(pollTimer);
-    const delayMs = state.elapsedMs >= DEFER_MS ? DEFERRED_POLL_MS : POLL_MS;
+    const delayMs = state.elapsedMs >= WATCHED_MS ? DEFERRED_POLL_MS : POLL_MS;
     pollTimer = schedule(() => {
       pollTimer = null;
       void poll();

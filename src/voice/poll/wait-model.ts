@@ -32,12 +32,14 @@ export interface AnalysisWaitInfo {
 
 export const ANALYSIS_WAIT_COPY = {
   title: "Разбираем запись",
+  titleOfText: "Разбираем ответ",
   firstHeard: "Первое, что услышали",
   usually: "обычно около полуминуты",
   usuallyUnmeasured: "обычно около 10 секунд",
   usuallyErudition: "обычно до полуминуты",
   leave: "Можно выйти — пришлём уведомление.",
   queued: "запись в очереди",
+  queuedText: "ответ в очереди",
   connectionLost: "Связь прервалась. Проверим ещё раз, когда появится интернет.",
   serverSilent: "Сервер пока не отвечает. Проверяем ещё раз.",
   long: "Разбор идёт дольше обычного.",
@@ -206,7 +208,7 @@ export function analysisWaitNote({
     if (!isMeasured || hasQueued) return copy.leave;
     return `${long ? copy.long : `${upperFirst(copy.usually)}.`} ${copy.leave}`;
   }
-  if (queued) return copy.queued;
+  if (queued) return kind === "text" ? copy.queuedText : copy.queued;
   if (long) return copy.long;
   if (trainer === "erudition") return copy.usuallyErudition;
   return isMeasured ? copy.usually : copy.usuallyUnmeasured;

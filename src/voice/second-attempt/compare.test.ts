@@ -43,6 +43,16 @@ describe("the headline of a second attempt", () => {
     );
   });
 
+  test("praises the advice only if what it was about is better", () => {
+    const first = { ...sideOf(62), scores: scoresOf(62, { clarity: 50 }) };
+    const after = (clarity: number) => ({
+      ...sideOf(62),
+      scores: scoresOf(62, { clarity, vocabulary: 90 }),
+    });
+    expect(compareHeadline(first, after(54))).toBe("Совет сработал: словарь +28");
+    expect(compareHeadline(first, after(46))).toBe("Вторая попытка лучше первой");
+  });
+
   test("names a new example before any score", () => {
     const withExample = sideOf(70, { hasExample: true });
     expect(compareHeadline(sideOf(62, { hasExample: false }), withExample)).toBe(

@@ -186,7 +186,9 @@ export function compareHeadline(first: CompareSide, second: CompareSide): string
     return "Пример появился — речь стала убедительнее";
   }
   const best = bestImprovedCriterion(first, second);
-  if (!best) return "Вторая попытка лучше первой";
+  // The advice was about the weakest criterion.
+  const hasWorked = criterionDelta(first, second, weakestCriterion(first.scores).key) > 0;
+  if (!best || !hasWorked) return "Вторая попытка лучше первой";
   return `Совет сработал: ${best.label.toLowerCase()} ${formatSignedDelta(best.delta)}`;
 }
 

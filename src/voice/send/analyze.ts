@@ -12,8 +12,8 @@ import { ApiRequestError, isApiError } from "../../core/api/errors";
 import { clamp } from "../../core/util/clamp";
 import type { AnalyzeRequest } from "./analyze-request";
 
-export const QUEUED_TAKE_NOTICE =
-  "Запись ожидает обработки. Результат можно проверить здесь или в истории сохранённых тренировок.";
+export const queuedTakeNotice = (mode: AnalyzeRequest["mode"]) =>
+  `${mode === "text" ? "Текст" : "Запись"} ожидает обработки. Результат можно проверить здесь или в истории сохранённых тренировок.`;
 
 const MAX_VOICE_BODY_CHARS = 3_800_000;
 const VOICE_TIMEOUT_MS = 100_000;

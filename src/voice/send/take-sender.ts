@@ -3,6 +3,7 @@ import { createStore } from "../../core/store";
 import type { OfflineTakeEvent } from "../offline/offline-takes";
 import type { AttemptMonitor } from "../poll/attempt-monitor";
 import type { CoachAttempt } from "../poll/coach-attempt";
+import { disturbWait } from "../poll/watched-wait";
 import { type FailedTake, type OutgoingTake, sendTake, type TakeOutcome } from "./send-take";
 import { type MonitorStep, TAKE_FAILURES } from "./take-failure";
 
@@ -86,6 +87,7 @@ export function createTakeSender(options: () => TakeSenderOptions) {
       monitor.queued(clientSessionId, outcome.sessionId, attempt);
       return outcome;
     }
+    disturbWait();
     const steps: Record<MonitorStep, () => void> = {
       interrupted: monitor.transportInterrupted,
       check: monitor.check,

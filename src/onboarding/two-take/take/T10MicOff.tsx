@@ -27,7 +27,7 @@ export function T10MicOff({ host, onText, onRetry, onClose }: T10MicOffProps) {
       <div className="sv-mic-prompt__art">
         <MicArt icon="onboarding-mic-denied" />
       </div>
-      <p className="sv-lead">{micSettingsHint(host)}</p>
+      <p className="sv-lead">{micSettingsHint(host, "нажмите «Записать ещё раз»")}</p>
     </Sheet>
   );
 }

@@ -158,8 +158,8 @@ export function usePhrase(run: Run, award: RunReward) {
   // The stored session stands for the analysis that a reload has taken from memory.
   const isDone = analysed !== null || state.sessionId !== null;
   const missingNote = hasLeftEarly
-    ? "Разбор фразы появится в «AI разборе речи», когда будет готов."
-    : "Фразу можно записать позже — в «AI разборе речи».";
+    ? "Разбор фразы появится в «Самопрезентации», когда будет готов."
+    : "Фразу можно записать позже — в «Самопрезентации».";
   const note = isDone ? null : missingNote;
   return { speak, wait, result, mic, analysed, isDone, note, clarity, recordingSince };
 }

@@ -15,7 +15,7 @@ export function Comparison({ comparison }: { comparison: ProgramComparison }) {
         <s>{before}</s> → <b>{after}</b>{" "}
         <em className={delta > 0 ? "is-up" : undefined}>{signedDeltaText(delta)}</em>
       </p>
-      <p>{programCompareText(delta)}</p>
+      <p>{programCompareText(comparison)}</p>
       <ul>
         {rows.map((row) => (
           <li key={row.key}>

@@ -31,6 +31,10 @@ export function DayCard({ day, openingIndex, onOpen }: DayCardProps) {
   const trainer = trainerOfDay(day);
   const isRepeat = day.kind === "repeat";
   const isUpcoming = day.state === "upcoming";
+  const awaitsMinute =
+    isRepeat &&
+    !isUpcoming &&
+    day.steps.some(({ done, target }) => !done && target.screen === "first_minute");
   const nextIndex = isUpcoming ? -1 : day.steps.findIndex(({ done }) => !done);
 
   return (
@@ -48,7 +52,7 @@ export function DayCard({ day, openingIndex, onOpen }: DayCardProps) {
       </header>
       {isUpcoming && <p>{PROGRAM_COPY.upcoming(day.day)}</p>}
       {day.state === "done" && <p className="is-done">{PROGRAM_COPY.dayDone}</p>}
-      {isRepeat && !isUpcoming && <p>{PROGRAM_COPY.repeatIntro}</p>}
+      {awaitsMinute && <p>{PROGRAM_COPY.repeatIntro}</p>}
       <ol>
         {day.steps.map((step, index) => {
           const isMinute = step.target.screen === "first_minute";

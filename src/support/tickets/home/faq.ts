@@ -18,6 +18,8 @@ export interface FaqEntry {
   answer: string[];
   answerFor?: (context: FaqContext) => string[];
   action?: { label: string; href: string };
+  /** A browser has nothing where the action leads. */
+  actionInApp?: boolean;
   widget?: "home-screen";
   telegramOnly?: boolean;
 }
@@ -59,11 +61,10 @@ export const SUPPORT_FAQ: FaqEntry[] = [
     question: "Как удалить аккаунт",
     icon: "lock",
     art: { still: "/ui-kit/dialog-delete.webp" },
-    answer: [
-      "Откройте Профиль и нажмите «Удалить аккаунт». Мы объясним, что будет удалено, и попросим подтвердить.",
-      "Если не получается, напишите нам, и мы поможем.",
-    ],
+    answer: [],
+    answerFor: deletionAnswer,
     action: OPEN_PROFILE,
+    actionInApp: true,
   },
   {
     id: "contact",
@@ -109,7 +110,21 @@ export const filterFaqEntries = (entries: FaqEntry[], context: FaqContext): FaqE
   entries
     .filter(({ widget }) => widget !== "home-screen" || context.hasHomeScreen)
     .filter(({ telegramOnly }) => !telegramOnly || context.platformKind === "telegram")
-    .map((entry) => ({ ...entry, answer: entry.answerFor?.(context) ?? entry.answer }));
+    .map((entry) => ({
+      ...entry,
+      answer: entry.answerFor?.(context) ?? entry.answer,
+      action: entry.actionInApp && context.platformKind === "web" ? undefined : entry.action,
+    }));
+
+/** On the site people can only sign out. */
+function deletionAnswer({ platformKind }: FaqContext): string[] {
+  return [
+    platformKind === "web"
+      ? "Откройте Sanvel в Telegram или в приложении на телефоне: в Профиле есть кнопка «Удалить аккаунт». Мы объясним, что будет удалено, и попросим подтвердить."
+      : "Откройте Профиль и нажмите «Удалить аккаунт». Мы объясним, что будет удалено, и попросим подтвердить.",
+    "Если не получается, напишите нам, и мы поможем.",
+  ];
+}
 
 function progressAnswer({ platformKind }: FaqContext): string[] {
   return platformKind === "native"

@@ -9,12 +9,13 @@ import { notifyResultSeen } from "../../../ui/state/trainers/result-seen";
 import { countAnalysisFillers } from "../../../voice/feedback/achievement-links";
 import type { CoachAttempt } from "../../../voice/poll/coach-attempt";
 import { useCoachAttemptPoll } from "../../../voice/poll/use-coach-attempt-poll";
+import { watchedWaitMs } from "../../../voice/poll/watched-wait";
 import { fetchFirstAttempt } from "../../../voice/second-attempt/first-attempt";
 import {
   clearPendingSecondAttempt,
   writePendingSecondAttempt,
 } from "../../../voice/second-attempt/pending-second";
-import { type AnalyzedTake, QUEUED_TAKE_NOTICE } from "../../../voice/send/analyze";
+import { type AnalyzedTake, queuedTakeNotice } from "../../../voice/send/analyze";
 import type { FailedTake } from "../../../voice/send/send-take";
 import { useTakeSender } from "../../../voice/send/use-take-sender";
 import { markAiResultSeen } from "../../framework/ai-result-seen";
@@ -112,9 +113,9 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
 
     void usage.meter(attempt);
     if (outcome.kind === "queued")
-      return dispatch({ type: "send_ended", error: QUEUED_TAKE_NOTICE });
+      return dispatch({ type: "send_ended", error: queuedTakeNotice(attempt.mode) });
     const { answer } = outcome;
-    applyAnalysis(attempt, answer, Date.now() - attempt.startedAt);
+    applyAnalysis(attempt, answer, watchedWaitMs(attempt.startedAt));
     enqueueBehaviorEvent("trainer_text_analysis", {
       scenarioId: attempt.scenarioId,
       inputMode: attempt.mode,
@@ -173,7 +174,7 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
     if (!isCurrent()) return;
 
     const wasSentHere = store.get().lastRequest?.clientSessionId === attempt.clientSessionId;
-    const analysisMs = wasSentHere ? Math.max(0, Date.now() - attempt.startedAt) : null;
+    const analysisMs = wasSentHere ? watchedWaitMs(attempt.startedAt) : null;
     applyAnalysis(attempt, { analysis, sessionId, transcript }, analysisMs, first);
     if (family.kind === "self" && !firstSessionId) notifyResultSeen();
   }

@@ -1,4 +1,5 @@
 import { DICTION_TAKE_SECONDS } from "../../../api/schemas/diction";
+import type { HostKind } from "../../../core/host/kind";
 
 export const TAKE_COPY = {
   section: "Запись и самооценка",
@@ -15,7 +16,7 @@ export const TAKE_COPY = {
 export const SAVE_FAILED_TEXT = "Оценка не сохранилась";
 export const EMPTY_TAKE_TEXT = "Пусто — запишите ещё раз";
 
-export function micErrorCopy(isNativeShell: boolean, isAndroidSite: boolean) {
+export function micErrorCopy(isNativeShell: boolean, isAndroidSite: boolean, host: HostKind) {
   const inShell = isAndroidSite
     ? "Нет доступа к микрофону. Разрешите микрофон: Настройки → Приложения → Sanvel → Разрешения → Микрофон — и нажмите «Записать» ещё раз."
     : "Нет доступа к микрофону. Разрешите микрофон в Настройки → Sanvel → Микрофон и нажмите «Записать» ещё раз.";
@@ -23,6 +24,6 @@ export function micErrorCopy(isNativeShell: boolean, isAndroidSite: boolean) {
     unsupported: "Здесь запись не работает — читайте вслух без неё",
     denied: isNativeShell
       ? inShell
-      : "Нет доступа к микрофону. Разрешите микрофон в настройках Telegram и нажмите «Записать» ещё раз.",
+      : `Нет доступа к микрофону. Разрешите микрофон ${host === "web" ? "для этого сайта в настройках браузера" : "в настройках Telegram"} и нажмите «Записать» ещё раз.`,
   };
 }

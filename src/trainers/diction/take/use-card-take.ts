@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useState } from "react";
 import { DICTION_TAKE_SECONDS } from "../../../api/schemas/diction";
+import { getHostKind } from "../../../core/host/kind";
 import { isAndroidSiteBuild } from "../../../core/host/shell-info";
 import { useStore } from "../../../core/store";
 import { guardSecondPress } from "../../../ui/sheet/second-press";
@@ -23,7 +24,7 @@ export function useCardTake(rated: RatedCard, source?: "record") {
     releaseOnHide: true,
     releaseOnStop: !keepsMic,
     keepStreamOnUnmount: keepsMic,
-    errorCopy: micErrorCopy(bodyHasNativeShellClass(), isAndroidSiteBuild()),
+    errorCopy: micErrorCopy(bodyHasNativeShellClass(), isAndroidSiteBuild(), getHostKind()),
   });
   const { blob, elapsed, error, empty } = recorder;
   const rating = useSelfRating(rated, { source, durationSec: elapsed });

@@ -74,7 +74,7 @@ export function FirstMinuteRound({
       >
         {notice && !error && (
           <p className="sv-notice" role="status">
-            {NOTICES[notice]}
+            {notice === "denied" ? DENIED : NOTICES[notice]}
           </p>
         )}
         {!isRecording && !isSecond && <AiSampleLink className="sv-minute__sample" />}
@@ -83,6 +83,9 @@ export function FirstMinuteRound({
     </TrainerRoundScreen>
   );
 }
+
+/** Here the button isn't called «Записать». */
+const DENIED = "Не удалось включить микрофон. Разрешите доступ и попробуйте ещё раз.";
 
 function Action({ flow }: MinuteProps) {
   const { phase, notice, isFinishing } = flow.minute;

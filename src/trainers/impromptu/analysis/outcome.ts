@@ -35,12 +35,12 @@ export function classifyImpromptuError(error: unknown): ImpromptuErrorKind {
 
 export const toImpromptuResult = (
   { sessionId, transcript, analysis }: AnalyzedTake,
-  analysisMs?: number,
+  analysisMs: number | null = null,
 ): ImpromptuResult => ({
   sessionId,
   transcript: transcript ?? "",
   analysis,
-  ...(analysisMs !== undefined && { analysisMs }),
+  ...(analysisMs !== null && { analysisMs }),
 });
 
 /** Of a session that somebody opens: a result, or whether there is one to wait for. */

@@ -10,6 +10,7 @@ import {
   type CoachAttemptPoll,
   useCoachAttemptPoll,
 } from "../../../voice/poll/use-coach-attempt-poll";
+import { watchedWaitMs } from "../../../voice/poll/watched-wait";
 import type { FailedTake } from "../../../voice/send/send-take";
 import type { TakeSenderState } from "../../../voice/send/take-sender";
 import { useTakeSender } from "../../../voice/send/use-take-sender";
@@ -88,7 +89,7 @@ export function useImpromptuAnalysis(
       if (!analysis) return;
       const { clientSessionId, startedAt } = attempt;
       const isOwn = payloadOf(liveSource.get())?.clientSessionId === clientSessionId;
-      const analysisMs = isOwn ? Date.now() - startedAt : undefined;
+      const analysisMs = isOwn ? watchedWaitMs(startedAt) : null;
       const result = toImpromptuResult({ sessionId, transcript, analysis }, analysisMs);
       showNews(attempt, { type: "ready", clientSessionId, result });
     },
@@ -148,7 +149,7 @@ export function useImpromptuAnalysis(
     } else if (outcome.kind === "failed") {
       fail(outcome, clientSessionId);
     } else if (!outcome.isPolled || get().status !== "ready") {
-      const result = toImpromptuResult(outcome.answer, Date.now() - sent.startedAt);
+      const result = toImpromptuResult(outcome.answer, watchedWaitMs(sent.startedAt));
       dispatch({ type: "ready", clientSessionId, result });
       settled.current();
     }

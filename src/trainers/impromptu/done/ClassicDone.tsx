@@ -1,11 +1,11 @@
 import { StateArt } from "../../../ui/brand/StateArt";
 import { PinnedAction } from "../../../ui/frames/PinnedAction";
 import { Button } from "../../../ui/kit/Button";
-import { formatDuration } from "../../../voice/mic/audio";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
 import { CHALLENGE_COPY } from "../share/copy";
 import { AnalysisArea } from "./AnalysisArea";
 import { Milestone, RoundNotesBlock } from "./RoundNotesBlock";
+import { spokenLine } from "./spoken-line";
 import "./ClassicDone.css";
 
 /** After a round, in the classic layout; and after one that was not recorded, in any. */
@@ -14,14 +14,15 @@ export function ClassicDone({ screen }: { screen: ImpromptuScreenModel }) {
   const { state, take, analysis, recorder, trainerUi } = session;
   const hasResult = take !== null && analysis.state.status === "ready";
   const isFirstAttempt = hasResult && !take.firstSessionId;
-  const spoken = `Вы говорили ${formatDuration(state.speakElapsed)}.`;
-  const next = take ? (hasResult ? " Разбор готов." : "") : " Отметки ниже — по желанию.";
+  const spoken = spokenLine(state.speakElapsed, analysis.state.status);
+  const next = take ? hasResult && "Разбор готов." : "Отметки ниже — по желанию.";
+  const lead = [spoken && `${spoken}.`, next].filter(Boolean).join(" ");
 
   return (
     <section className="sv-classic-done">
       {!take && <StateArt name="round-done" size={120} />}
       <h2 className="sv-title">Раунд завершён</h2>
-      <p className="sv-lead">{spoken + next}</p>
+      {lead && <p className="sv-lead">{lead}</p>}
       {take && <AnalysisArea screen={screen} canPlay={recorder.blob !== null} />}
       <RoundNotesBlock screen={screen}>
         <Milestone screen={screen} />

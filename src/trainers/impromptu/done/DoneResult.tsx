@@ -1,8 +1,8 @@
 import { ImpromptuResultSlot } from "../../../results/slots";
-import { formatDuration } from "../../../voice/mic/audio";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
 import { AnalysisArea } from "./AnalysisArea";
 import { Milestone, RoundNotesBlock } from "./RoundNotesBlock";
+import { spokenLine } from "./spoken-line";
 import { hasPanelActions, isAwaited } from "./waiting";
 
 /** After a recorded round, in the result that all trainers share. */
@@ -17,7 +17,7 @@ export function DoneResult({ screen }: { screen: ImpromptuScreenModel }) {
       analysis={<AnalysisArea screen={screen} canPlay={recorder.blob !== null} />}
       waiting={isAwaited(session)}
       panelActs={hasPanelActions(session)}
-      meta={`Вы говорили ${formatDuration(state.speakElapsed)}`}
+      meta={spokenLine(state.speakElapsed, analysis.state.status)}
       comparison={session.comparison}
       onAgain={result && session.recordAgain}
       onRepeat={session.repeatTopic}

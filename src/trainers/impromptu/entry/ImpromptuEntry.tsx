@@ -1,9 +1,8 @@
 import { useState } from "react";
-import { lowerFirst } from "../../../core/first-letter";
-import { formatDurationRu, TRAINER_ENTRY_COPY } from "../../framework/copy";
+import { formatDurationRu } from "../../framework/copy";
 import type { EntryFact, TrainerEntryProps } from "../../framework/entry/props";
 import { TrainerEntry } from "../../framework/entry/TrainerEntry";
-import { MODE_LABELS, MODE_NOTES } from "../modes";
+import { gameHowLines, MODE_NOTES } from "../modes";
 import { SpinGate } from "../screen/SpinGate";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
 import { AnalysisCard } from "../settings/AnalysisCard";
@@ -77,7 +76,7 @@ const ChallengeBlocked = () => (
   <p role="status">Испытание проверяет разбор записи, а он сейчас недоступен. Попробуйте позже.</p>
 );
 
-function howLines({ isPractice, session }: ImpromptuScreenModel): string[] {
+function howLines({ isPractice, session, looks }: ImpromptuScreenModel): string[] {
   const mode = session.modeChoice;
   if (isPractice) {
     return [
@@ -86,9 +85,7 @@ function howLines({ isPractice, session }: ImpromptuScreenModel): string[] {
       MODE_NOTES[mode],
     ];
   }
-  const { how } = TRAINER_ENTRY_COPY.trainer;
-  const ofMode = `«${MODE_LABELS[mode]}» — ${lowerFirst(MODE_NOTES[mode])}`;
-  return [...how.slice(0, 2), ofMode, ...how.slice(2)];
+  return gameHowLines(mode, looks.hasLever);
 }
 
 function factsOf({ session, speakSeconds, isRecorded }: ImpromptuScreenModel): EntryFact[] {

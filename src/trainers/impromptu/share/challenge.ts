@@ -31,7 +31,8 @@ export async function challengeFriend(topic: Challenge): Promise<void> {
     return;
   }
   const url = buildChallengeLink(topic.id);
-  if (url && (await getHost().share(url, CHALLENGE_COPY.text(topic.title))) !== "failed") {
+  const outcome = url && (await getHost().share(url, CHALLENGE_COPY.text(topic.title)));
+  if (outcome === "shared" || outcome === "copied") {
     track("challenge_friend_share", { topicId: topic.id });
   }
 }

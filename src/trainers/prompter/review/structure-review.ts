@@ -4,11 +4,7 @@ import { ApiRequestError, isAiConsentDeclined, isApiError } from "../../../core/
 import { hapticNotify } from "../../../core/bridge/haptics";
 import { reportError } from "../../../core/telemetry/issues";
 import { randomUuid } from "../../../core/util/random-uuid";
-import {
-  analyzeTake,
-  isQueuedAnalyzeResult,
-  QUEUED_TAKE_NOTICE,
-} from "../../../voice/send/analyze";
+import { analyzeTake, isQueuedAnalyzeResult, queuedTakeNotice } from "../../../voice/send/analyze";
 import type { TextAnalyzeRequest } from "../../../voice/send/analyze-request";
 
 export const REVIEW_SCENARIO = "speech-structure-review";
@@ -64,7 +60,7 @@ export async function reviewStructure(
     skipped,
   );
   return isQueuedAnalyzeResult(answer)
-    ? { notice: QUEUED_TAKE_NOTICE }
+    ? { notice: queuedTakeNotice("text") }
     : { analysis: answer.analysis };
 }
 

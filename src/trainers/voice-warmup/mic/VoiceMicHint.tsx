@@ -19,12 +19,8 @@ const ADVICE = {
   silent: "Проверьте микрофон или скажите громче.",
 };
 
-/** The usual words name a button that the warm-up doesn't have. */
 const voiceMicSettingsHint = () =>
-  micSettingsHint(createMicPermissionAdapter().host).replace(
-    /(Потом|и) нажмите «Записать» ещё раз\./,
-    "$1 нажмите «Проверить доступ».",
-  );
+  micSettingsHint(createMicPermissionAdapter().host, "нажмите «Проверить доступ»");
 
 interface VoiceMicHintProps {
   reason: MicHintReason;

@@ -1,4 +1,3 @@
-import { appleStoreRulesApply } from "../../../core/outside-links";
 import { DayStats, WarmupCourse, WarmupHistory } from "../../../results/VoiceWarmupDay";
 import type { VoiceResultProps } from "../../../results/views/drills/props";
 import {
@@ -11,13 +10,9 @@ import { StreakFlame } from "../../../ui/brand/StreakFlame";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { Card } from "../../../ui/kit/Card";
+import { unmeasuredWarmupAdvice } from "../../../voice/feedback/trainer-focus";
 import "../../../ui/patterns/Notice.css";
 import "./VoiceWarmupResult.css";
-
-const unmeasuredNote = () =>
-  appleStoreRulesApply()
-    ? "Нет измерений голоса. Проверьте доступ к микрофону в настройках iPhone и повторите разминку. На шагах 2 и 3 говорите рядом с телефоном."
-    : "Нет измерений голоса. Проверьте доступ к микрофону в Telegram или браузере и повторите разминку. На шагах 2 и 3 говорите рядом с телефоном.";
 
 /** The day's result in the classic look. */
 export function VoiceWarmupResult(props: VoiceResultProps) {
@@ -45,7 +40,9 @@ export function VoiceWarmupResult(props: VoiceResultProps) {
           <StreakFlame inline /> {streak}
         </p>
       )}
-      {hasNoMeasures && <p className="sv-notice">{unmeasuredNote()}</p>}
+      {hasNoMeasures && (
+        <p className="sv-notice">{`Нет измерений голоса. ${unmeasuredWarmupAdvice()}`}</p>
+      )}
       {reflection}
       {tip && <p className="sv-notice is-hue">{tip}</p>}
       <Card>

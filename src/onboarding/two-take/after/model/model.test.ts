@@ -186,7 +186,7 @@ describe("the first week", () => {
     });
     expect(plan.days.map(({ tag }) => tag)).toEqual([null, "second", null, null, null, null, null]);
     expect(plan.days[6]).toMatchObject({
-      title: "«Эрудиция» + ваш любимый",
+      title: "«Словарный запас» + ваш любимый",
       note: "Синонимы и тренажёр, который понравился",
     });
     expect(plan).toMatchObject({

@@ -11,7 +11,7 @@ test("a wait that began before a reload offers its way out at once, until the an
   const wait = { still: true, guess: null, startedAt: Date.now() - 70_000, ...take, ...on };
   const screen = await render(<T10Compare {...wait} ready={false} />);
   const skip = screen.getByRole("button", { name: "Продолжить без разбора" });
-  await expect.element(screen.getByText("разбор появится в «AI разборе речи»")).toBeVisible();
+  await expect.element(screen.getByText("разбор появится в «Самопрезентации»")).toBeVisible();
   await screen.rerender(<T10Compare {...wait} isUnkept ready={false} />);
   await expect.element(screen.getByText("Если связь прервётся, она пропадёт.")).toBeVisible();
   await skip.click();

@@ -1,6 +1,6 @@
 import { VoiceAnalyzingPanel } from "../../../../results/VoiceAnalyzingPanel";
 import { savedTakeNotice } from "../../../../voice/offline/offline-takes";
-import { QUEUED_TAKE_NOTICE } from "../../../../voice/send/analyze";
+import { queuedTakeNotice } from "../../../../voice/send/analyze";
 import { ClarifyNotice, Notice } from "../status-lines";
 import type { CoachViewProps } from "../view-props";
 
@@ -12,7 +12,9 @@ export function AnalysisWait(view: CoachViewProps) {
       <ClarifyNotice coach={view.coach} />
       {analysis.isParked && <Notice>{savedTakeNotice()}</Notice>}
       <AnalysisPanel {...view} />
-      {isSecondQueued && <Notice>{QUEUED_TAKE_NOTICE}</Notice>}
+      {isSecondQueued && (
+        <Notice>{queuedTakeNotice(analysis.monitor.attempt?.mode ?? run.inputMode)}</Notice>
+      )}
     </>
   );
 }
@@ -25,7 +27,10 @@ export function AnalysisPanel({ coach, goBack }: CoachViewProps) {
     <VoiceAnalyzingPanel
       kind={attempt?.mode ?? run.inputMode}
       settle={run.mic === "finishing"}
-      {...{ stage, elapsedMs, deferred, connectionLost, checking }}
+      {...{ stage, connectionLost, checking }}
+      // A take that waits on the device is neither being sent nor analysed.
+      elapsedMs={analysis.isParked ? undefined : elapsedMs}
+      deferred={analysis.isParked ? "network" : deferred}
       onCheck={check}
       onLeave={goBack}
       wait={{
