@@ -45,12 +45,12 @@ describe("the headline of a second attempt", () => {
 
   test("praises the advice only if what it was about is better", () => {
     const first = { ...sideOf(62), scores: scoresOf(62, { clarity: 50 }) };
-    const after = (clarity: number) => ({
+    const later = (clarity: number) => ({
       ...sideOf(62),
       scores: scoresOf(62, { clarity, vocabulary: 90 }),
     });
-    expect(compareHeadline(first, after(54))).toBe("Совет сработал: словарь +28");
-    expect(compareHeadline(first, after(46))).toBe("Вторая попытка лучше первой");
+    expect(compareHeadline(first, later(54))).toBe("Совет сработал: словарь +28");
+    expect(compareHeadline(first, later(46))).toBe("Вторая попытка лучше первой");
   });
 
   test("names a new example before any score", () => {
