@@ -1,11 +1,5 @@
 import { expect, test, vi } from "vitest";
-import {
-  clearSupportSessionData,
-  readStoredJson,
-  readStoredText,
-  writeStoredJson,
-  writeStoredText,
-} from "./storage";
+import { readStoredJson, readStoredText, writeStoredJson, writeStoredText } from "./storage";
 import { memoryStorage } from "./util/testing";
 
 const asItIs = (stored: unknown) => stored;
@@ -21,19 +15,7 @@ test("without a usable storage everything is absent, and a write says that it fa
     vi.stubGlobal("sessionStorage", storage);
     expect(readStoredText("sanvel.goal.")).toBeNull();
     expect(writeStoredText("sanvel.goal.", "mine")).toBe(false);
-    expect(clearSupportSessionData).not.toThrow();
   }
-});
-
-test("clearing the support chat leaves keys that only begin alike", () => {
-  const tab = memoryStorage({
-    "sanvel.support.newDraft.v1": "a",
-    "sanvel.support.thread.7": "b",
-    "sanvel.supportive": "c",
-  });
-  vi.stubGlobal("sessionStorage", tab);
-  clearSupportSessionData();
-  expect([tab.length, tab.key(0)]).toEqual([1, "sanvel.supportive"]);
 });
 
 test("JSON comes back as it was, and what isn't JSON counts as absent", () => {

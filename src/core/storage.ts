@@ -93,10 +93,3 @@ export function removeStoredKeys(storage: Storage | null, isMeant: (key: string)
     if (isMeant(key)) writeStoredText(key, null, storage);
   }
 }
-
-export const supportSessionPrefix = "sanvel.support.";
-
-/** Drafts and open threads of the support chat. */
-export function clearSupportSessionData(): void {
-  removeStoredKeys(sessionStorageOrNull(), (key) => key.startsWith(supportSessionPrefix));
-}

@@ -1,15 +1,15 @@
 import type { ReactNode } from "react";
 import { onStageInEnd } from "../../ui/kit/play-once";
 import { HomeFooter } from "../blocks/HomeFooter";
+import { HomeLowerBlocks } from "../blocks/HomeLowerBlocks";
+import { HomeOverlays } from "../blocks/HomeOverlays";
+import { HomeProgressNotice } from "../blocks/HomeProgressNotice";
+import { HomeStoriesRail } from "../blocks/HomeStoriesRail";
+import { HomeTrainersBlock } from "../blocks/HomeTrainersBlock";
 import { homeGreeting } from "../copy";
 import type { HomeModel, HomeModelInput } from "../home-model";
 import { TodayCard } from "../today/TodayCard";
 import { useHomeModel } from "../use-home-model";
-import { HomeLowerBlocks } from "./HomeLowerBlocks";
-import { HomeOverlays } from "./HomeOverlays";
-import { HomeProgressNotice } from "./HomeProgressNotice";
-import { HomeStoriesRail } from "./HomeStoriesRail";
-import { HomeTrainersBlock } from "./HomeTrainersBlock";
 import "./HomeClassicLayout.css";
 
 /** Home as everybody knows it: what to do today, the trainers, and whatever else is new. */

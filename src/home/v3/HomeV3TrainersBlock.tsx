@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import type { TileLevels, TileLevelsSource } from "../../trainers/levels/TileLevelsSource";
-import { HomeTrainersBlock } from "../classic/HomeTrainersBlock";
+import { HomeTrainersBlock } from "../blocks/HomeTrainersBlock";
 import type { HomeModel } from "../home-model";
 import "./HomeV3TrainersBlock.css";
 

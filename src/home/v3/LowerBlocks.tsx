@@ -2,9 +2,9 @@ import { lazy, type ReactNode, Suspense } from "react";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import { filterNativeSocialLinks, filtersOutsideLinks } from "../../core/outside-links";
 import { AfterPaint } from "../../ui/lazy/AfterPaint";
-import { HomeLowerBlocks } from "../classic/HomeLowerBlocks";
-import { HomeStoriesRail } from "../classic/HomeStoriesRail";
-import { HomeTrainersBlock } from "../classic/HomeTrainersBlock";
+import { HomeLowerBlocks } from "../blocks/HomeLowerBlocks";
+import { HomeStoriesRail } from "../blocks/HomeStoriesRail";
+import { HomeTrainersBlock } from "../blocks/HomeTrainersBlock";
 import type { FirstWeekModel } from "../first-week/first-week";
 import type { HomeModel } from "../home-model";
 import { HOME_V3_COPY } from "../streak/copy";
@@ -53,7 +53,6 @@ export function LowerBlocks({ week, recommended, ...props }: LowerBlocksProps) {
         </Suspense>
       )}
       <HomeStoriesRail model={model} className="home-v3-stories" title={HOME_V3_COPY.railTitle} />
-      {!week && home.shortcut}
       <HomeLowerBlocks
         model={model}
         eventRow={(row) => <HomeNextEventRow {...row} />}

@@ -1,6 +1,6 @@
 import { firstWeekDayNumber } from "../../api/schemas/progress";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
-import { HomeProgressNotice } from "../classic/HomeProgressNotice";
+import { HomeProgressNotice } from "../blocks/HomeProgressNotice";
 import { FirstWeekBlock } from "../first-week/FirstWeekBlock";
 import { FirstWeekSkeleton } from "../first-week/FirstWeekSkeleton";
 import type { useFirstWeek } from "../first-week/use-first-week";

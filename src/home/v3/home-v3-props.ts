@@ -6,8 +6,6 @@ import type { HomeV11Options, PullState } from "../home-props";
 export interface HomeV3Props extends HomeModelInput {
   /** Stands at the top, beside the streak. */
   help?: ReactNode;
-  /** Stands below the stories. */
-  shortcut?: ReactNode;
   /** Support can be talked to in the app. */
   supportChat: boolean;
   /** The title of what support has answered, maybe empty; null while nothing is unread. */

@@ -3,7 +3,6 @@ import {
   readStoredJson,
   readStoredText,
   sessionStorageOrNull,
-  supportSessionPrefix,
   writeStoredJson,
   writeStoredText,
 } from "../../core/storage";
@@ -31,9 +30,9 @@ export interface OutgoingSupportMessage {
   state: "sending" | "failed";
 }
 
-const NEW_DRAFT_KEY = `${supportSessionPrefix}newDraft.v1`;
-const threadDraftKey = (ticketId: string) => `${supportSessionPrefix}threadDraft.v1:${ticketId}`;
-const outgoingKey = (ticketId: string) => `${supportSessionPrefix}outgoing.v1:${ticketId}`;
+const NEW_DRAFT_KEY = "sanvel.support.newDraft.v1";
+const threadDraftKey = (ticketId: string) => `sanvel.support.threadDraft.v1:${ticketId}`;
+const outgoingKey = (ticketId: string) => `sanvel.support.outgoing.v1:${ticketId}`;
 
 function readDraft(stored: unknown): SupportDraft | null {
   const { text, ...draft } = asRecord(stored);

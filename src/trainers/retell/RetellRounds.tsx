@@ -73,7 +73,7 @@ export function RetellRounds(props: RetellRoundsProps) {
         const View = hasRoundFrame ? RetellRoundStage : ClassicRound;
         return (
           <View
-            stage={stage as Parameters<typeof View>[0]["stage"]}
+            stage={stage}
             reading={shown.reading}
             speaking={shown.speaking}
             recorder={recorder}

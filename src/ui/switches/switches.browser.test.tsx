@@ -29,15 +29,13 @@ test("an open screen keeps the behaviour it began with", async () => {
 test("what is read live follows, and only real changes are told", async () => {
   const first = { firstMinute: true, firstWeekD2: false, ritualsV2: false };
   const home = await renderHook(switches.useFirstWeekSwitches);
-  const listener = vi.fn();
-  const unsubscribe = switches.subscribeFirstWeekSwitches(listener);
 
   await home.act(() => switches.setFirstWeekSwitches(first));
+  const told = home.result.current;
   await home.act(() => switches.setFirstWeekSwitches({ ...first }));
 
-  expect(listener).toHaveBeenCalledOnce();
-  expect(home.result.current).toEqual(first);
-  unsubscribe();
+  expect(told).toEqual(first);
+  expect(home.result.current).toBe(told);
 });
 
 test("only a real true switches something on", async () => {

@@ -43,7 +43,6 @@ export const isFirstRunPolish = firstRunPolish.get;
 
 const firstWeek = createSwitches("firstMinute", "firstWeekD2", "ritualsV2");
 export const setFirstWeekSwitches = firstWeek.set;
-export const subscribeFirstWeekSwitches = firstWeek.subscribe;
 export const useFirstWeekSwitches = () => useStore(firstWeek);
 
 const impromptuB10 = createSwitch();

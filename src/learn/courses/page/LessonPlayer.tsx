@@ -21,6 +21,7 @@ import {
   answerVideoQuestion,
   type CourseQuizState,
   continueVideo,
+  courseCheckpointKey,
   courseQuizFeedback,
   currentTextQuestion,
   dueCheckpoint,
@@ -193,7 +194,7 @@ function TextQuiz({ lesson, quiz, reading, onQuiz, ...rest }: CourseLessonPlayer
     !reading.quizAnswerCorrect &&
     attemptPolicy === "until_correct";
   const isPassed =
-    type === "essay" ? reading.resolved.has(`checkpoint-${question.id}`) : quizResolved;
+    type === "essay" ? reading.resolved.has(courseCheckpointKey(question, index)) : quizResolved;
   return (
     <section className="sv-lesson__quiz">
       {total > 1 && (

@@ -51,7 +51,7 @@ type Checkpoints = readonly CourseQuestion[];
 /** What the questions need to know of their lesson. */
 export type QuizLesson = Pick<CourseLesson, "id" | "status" | "videoUrl" | "checkpoints">;
 
-const courseCheckpointKey = ({ id }: Pick<CourseQuestion, "id">, index: number) =>
+export const courseCheckpointKey = ({ id }: Pick<CourseQuestion, "id">, index: number) =>
   `checkpoint-${id || index}`;
 
 const submissionOf = (

@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
-import { CoursePromoCard } from "../blocks/CoursePromoCard";
-import { WordOfDayCard } from "../blocks/WordOfDayCard";
 import { HomeCalendarBlock, type HomeCalendarBlockProps } from "../calendar/HomeCalendarBlock";
 import type { HomeModel } from "../home-model";
+import { CoursePromoCard } from "./CoursePromoCard";
 import { homeSectionOrder, type LowerBlock } from "./section-order";
+import { WordOfDayCard } from "./WordOfDayCard";
 
 interface HomeLowerBlocksProps {
   model: HomeModel;
