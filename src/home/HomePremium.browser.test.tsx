@@ -6,7 +6,7 @@ import { invalidateCache, notifyPracticeSaved } from "../core/api/cache";
 import { fakeNetwork, type Outcome } from "../core/api/testing";
 import { moscowDayKey } from "../core/app-day";
 import { signIn, slowAnswer } from "../core/util/testing";
-import { markNetworkOk } from "../practice/network-state";
+import { markNetworkOk } from "../practice/loading/network-state";
 import "../ui/base.css";
 import "../ui/tokens.css";
 import { ToastHost } from "../ui/toast/ToastHost";

@@ -5,7 +5,7 @@ import { BASE_TRAINER_KEYS } from "../api/trainers/start-now";
 import { normalizeUsageCounters } from "../api/trainers/usage";
 import { subjectKey } from "../core/token-subject";
 import { memoryStorage, signIn } from "../core/util/testing";
-import { trainersDoneToday } from "../practice/trainers-done";
+import { trainersDoneToday } from "../practice/history/trainers-done";
 import {
   orderTrainersWithPins,
   readCloudPinnedTrainers,

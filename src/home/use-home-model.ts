@@ -1,6 +1,6 @@
 import { useMemo } from "react";
 import { moscowDayKey } from "../core/app-day";
-import { useHomeProgress } from "../practice/home-progress";
+import { useHomeProgress } from "../practice/loading/home-progress";
 import { readLastPractice } from "../ui/state/trainers/last-practice";
 import { HOME_TRAINER_COPY } from "../ui/trainer-names";
 import { readPendingSecondAttempt } from "../voice/second-attempt/pending-second";

@@ -2,10 +2,10 @@ import { expect, test, vi } from "vitest";
 import type { PracticeProgress } from "../api/schemas/progress";
 import { normalizeUsageCounters } from "../api/trainers/usage";
 import { slowAnswer } from "../core/util/testing";
+import { trainersDoneToday } from "./history/trainers-done";
+import { withBlockDeadline } from "./loading/slow-blocks";
 import { goalDaysChooser, hubWeekBars, weekDayLine, withGoalDays } from "./practice-week";
-import { withBlockDeadline } from "./slow-blocks";
-import { trainerTileStatus } from "./tile-states";
-import { trainersDoneToday } from "./trainers-done";
+import { trainerTileStatus } from "./tiles/tile-states";
 
 const PROGRESS: PracticeProgress = {
   week: {

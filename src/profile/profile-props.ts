@@ -1,7 +1,7 @@
 import type { GoalKey } from "../api/onboarding/onboarding";
 import type { VisitStreak } from "../api/practice/visit-streak";
 import type { TrainerKey } from "../core/trainer-key";
-import type { ResultOpeners } from "../practice/hub-sessions";
+import type { ResultOpeners } from "../practice/history/hub-sessions";
 import type { SupportTicket } from "../support/tickets/tickets-api";
 import type { SupportRoute } from "../ui/state/support/support-route";
 

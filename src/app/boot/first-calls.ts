@@ -1,3 +1,3 @@
 /* What is asked as soon as somebody is signed in, before the app's own code has come. */
 export { askAhead } from "../../api/start/ask-ahead";
-export { askHomeAhead } from "../../practice/home-ahead";
+export { askHomeAhead } from "../../practice/loading/home-ahead";

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from "react";
-import { usePracticeSavedTick } from "../../practice/use-practice-saved-tick";
+import { usePracticeSavedTick } from "../../practice/loading/use-practice-saved-tick";
 import { readQuizTrainerChoice } from "../../ui/state/home/quiz-trainer-choice";
 import { useFirstWeekSwitches } from "../../ui/switches/switches";
 import type { HomeModel } from "../home-model";

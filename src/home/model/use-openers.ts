@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import type { TrainerKey } from "../../core/trainer-key";
-import { openFromTile, registerTileOpener } from "../../practice/tile-transition";
+import { openFromTile, registerTileOpener } from "../../practice/tiles/tile-transition";
 import type { ExtraTrainerKey } from "../../trainers/framework/extra-trainers";
 import type { HomeHandlers } from "../home-model";
 

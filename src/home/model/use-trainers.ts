@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import { parseStartNowConfig, startNowWidgetConfig } from "../../api/trainers/start-now";
-import { buildExtraTrainerTiles } from "../../practice/tile-states";
-import { trainersDoneToday } from "../../practice/trainers-done";
+import { trainersDoneToday } from "../../practice/history/trainers-done";
+import { buildExtraTrainerTiles } from "../../practice/tiles/tile-states";
 import { readImpromptuSessions } from "../../trainers/impromptu/impromptu-sessions";
 import { homeTrainerTitle } from "../../ui/trainer-names";
 import type { HomeModelInput } from "../home-model";

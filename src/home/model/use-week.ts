@@ -1,6 +1,6 @@
 import { useMemo, useState } from "react";
 import { hapticNotify } from "../../core/bridge/haptics";
-import type { HomeProgress } from "../../practice/home-progress";
+import type { HomeProgress } from "../../practice/loading/home-progress";
 import {
   rewardBarIndex,
   shouldCelebrateWeek,

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { hyphenateTileTitle } from "../../practice/trainer-tile-copy";
+import { hyphenateTileTitle } from "../../practice/tiles/trainer-tile-copy";
 import { classNames } from "../../ui/class-names";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";

@@ -2,7 +2,7 @@ import { asRecord, numberValue, stringValue } from "../../api/readers";
 import { DAY_MS } from "../../core/app-day";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { subjectKey } from "../../core/token-subject";
-import type { WeakestCriterion } from "../../practice/weakest-criterion";
+import type { WeakestCriterion } from "../../practice/history/weakest-criterion";
 import { SUGGESTED_TRAINER_KEY } from "../suggested-trainer";
 import type { TodayView } from "./view";
 

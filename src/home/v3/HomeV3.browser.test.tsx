@@ -6,7 +6,7 @@ import { invalidateCache } from "../../core/api/cache";
 import { fakeNetwork } from "../../core/api/testing";
 import { setApiErrorCodeListener } from "../../core/util/api-error-code";
 import { signIn } from "../../core/util/testing";
-import { markNetworkOk } from "../../practice/network-state";
+import { markNetworkOk } from "../../practice/loading/network-state";
 import { ToastHost } from "../../ui/toast/ToastHost";
 import { writePendingSecondAttempt } from "../../voice/second-attempt/pending-second";
 import type { HomeHandlers } from "../home-model";

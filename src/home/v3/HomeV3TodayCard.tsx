@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { hyphenateTileTitle } from "../../practice/trainer-tile-copy";
+import { hyphenateTileTitle } from "../../practice/tiles/trainer-tile-copy";
 import { classNames } from "../../ui/class-names";
 import { Chevron } from "../../ui/icons/Chevron";
 import { BoundText } from "../../ui/kit/BoundText";

@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import type { WeakestCriterion } from "../../practice/weakest-criterion";
+import type { WeakestCriterion } from "../../practice/history/weakest-criterion";
 import type { TodayView } from "../today/view";
 import {
   type DecorationInput,

@@ -1,5 +1,5 @@
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
-import type { WeakestCriterion } from "../../practice/weakest-criterion";
+import type { WeakestCriterion } from "../../practice/history/weakest-criterion";
 import { HOME_CRITERION_LABELS, HOME_TRAINER_DURATION, HOME_WEAKEST_TIP } from "../copy";
 import { HOME_V3_BLOCK_COPY as COPY } from "../streak/copy";
 import { SUGGESTED_TRAINER_KEY } from "../suggested-trainer";

@@ -1,4 +1,4 @@
-import { usePracticeSavedTick } from "../../practice/use-practice-saved-tick";
+import { usePracticeSavedTick } from "../../practice/loading/use-practice-saved-tick";
 import type { HomeModel, TodayExtras } from "../home-model";
 import { weakestTipKey } from "../today/hidden-tip";
 import type { TodayView } from "../today/view";

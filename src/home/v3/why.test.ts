@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { WeakestCriterion } from "../../practice/weakest-criterion";
+import type { WeakestCriterion } from "../../practice/history/weakest-criterion";
 import type { TodayInput } from "../today/view";
 import { nameOf, todayViewOf } from "./testing";
 import { buildTodayWhy, type TodayWhyInput } from "./why";

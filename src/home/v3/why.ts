@@ -2,7 +2,7 @@ import type { GoalKey } from "../../api/onboarding/onboarding";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import { daysCountText } from "../../core/plural-ru";
 import { track } from "../../core/telemetry/queue";
-import type { WeakestCriterion } from "../../practice/weakest-criterion";
+import type { WeakestCriterion } from "../../practice/history/weakest-criterion";
 import type { PendingSecondAttempt } from "../../voice/second-attempt/pending-second";
 import { formatTimeLeft, HOME_CRITERION_LABELS } from "../copy";
 import type { EveningThreat, TodayView } from "../today/view";

@@ -1,7 +1,7 @@
 import type { CoachHistoryItem } from "../../api/schemas/coach-analysis";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import type { UsageCounters } from "../../api/trainers/usage";
-import type { ResultOpeners } from "../hub-sessions";
+import type { ResultOpeners } from "../history/hub-sessions";
 
 /** What goes from the root to a layout as it is. Without its opener, an entry is not offered. */
 export interface HubBasics extends ResultOpeners {

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { HubErrorRow } from "../../practice/HubErrorRow";
+import { HubErrorRow } from "../../practice/loading/HubErrorRow";
 import { pressHandlers } from "../../ui/gestures/press";
 import { Chevron } from "../../ui/icons/Chevron";
 import { BoundText } from "../../ui/kit/BoundText";

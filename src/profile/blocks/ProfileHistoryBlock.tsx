@@ -1,16 +1,16 @@
 import { type ReactNode, useState } from "react";
 import type { TrainerKey } from "../../core/trainer-key";
-import { HubErrorRow } from "../../practice/HubErrorRow";
 import {
   groupRowsByDay,
   type HistoryRow,
   openHistoryRow,
   TRAINER_TITLES,
   trainersInRows,
-} from "../../practice/history-rows";
-import type { ResultOpeners } from "../../practice/hub-sessions";
-import { PracticeHistoryList } from "../../practice/PracticeHistoryList";
-import { useSavedResultOverlay } from "../../practice/SavedPracticeResult";
+} from "../../practice/history/history-rows";
+import type { ResultOpeners } from "../../practice/history/hub-sessions";
+import { PracticeHistoryList } from "../../practice/history/PracticeHistoryList";
+import { useSavedResultOverlay } from "../../practice/history/SavedPracticeResult";
+import { HubErrorRow } from "../../practice/loading/HubErrorRow";
 import { Button } from "../../ui/kit/Button";
 import { Chapter } from "../../ui/kit/Chapter";
 import { SkeletonCard } from "../../ui/skeleton/SkeletonCard";

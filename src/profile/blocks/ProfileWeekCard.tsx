@@ -6,8 +6,8 @@ import { moscowDayKey } from "../../core/app-day";
 import { hapticSelection } from "../../core/bridge/haptics";
 import { daysCountText } from "../../core/plural-ru";
 import { track } from "../../core/telemetry/queue";
-import { HubErrorRow } from "../../practice/HubErrorRow";
-import type { LoadStatus } from "../../practice/history-rows";
+import type { LoadStatus } from "../../practice/history/history-rows";
+import { HubErrorRow } from "../../practice/loading/HubErrorRow";
 import {
   goalDaysChooser,
   goalDaysLabel,

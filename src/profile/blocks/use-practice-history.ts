@@ -1,10 +1,10 @@
 import { useMemo, useReducer, useState } from "react";
 import { listCoachSessions } from "../../api/coach/coach";
 import { getTrainerRounds } from "../../api/trainers/rounds";
-import { type LoadStatus, mergePracticeHistory } from "../../practice/history-rows";
-import { mergeHubSessions } from "../../practice/hub-sessions";
-import { BLOCK_DEADLINE_MS, withBlockDeadline } from "../../practice/slow-blocks";
-import { useLoad } from "../../practice/use-load";
+import { useLoad } from "../../core/session/use-load";
+import { type LoadStatus, mergePracticeHistory } from "../../practice/history/history-rows";
+import { mergeHubSessions } from "../../practice/history/hub-sessions";
+import { BLOCK_DEADLINE_MS, withBlockDeadline } from "../../practice/loading/slow-blocks";
 import { readImpromptuSessions } from "../../trainers/impromptu/impromptu-sessions";
 
 const LIMIT = 50;

@@ -2,7 +2,7 @@ import { useReducer, useState } from "react";
 import type { WordOfDay } from "../../api/home/home";
 import { listKnowledgeFavorites, listWordOfDayFavorites } from "../../api/late";
 import type { KnowledgeFavorite } from "../../api/learn/knowledge";
-import { useLoad } from "../../practice/use-load";
+import { useLoad } from "../../core/session/use-load";
 import { readSpeechFavorites } from "../../trainers/framework/speech-favorites";
 
 export type Favorites = ReturnType<typeof useFavorites>;

@@ -8,7 +8,7 @@ import {
 } from "../../api/late";
 import { deviceTimeZone } from "../../core/device/time-zone";
 import { settleInSession } from "../../core/session/hold-session";
-import { useLoad } from "../../practice/use-load";
+import { useLoad } from "../../core/session/use-load";
 
 export type Mailings = ReturnType<typeof useMailings>;
 

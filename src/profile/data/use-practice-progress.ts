@@ -1,8 +1,8 @@
 import { useEffect, useReducer, useState } from "react";
 import { getPracticeProgress } from "../../api/practice/practice";
-import type { LoadStatus } from "../../practice/history-rows";
-import { useLoad } from "../../practice/use-load";
-import { usePracticeSavedTick } from "../../practice/use-practice-saved-tick";
+import { useLoad } from "../../core/session/use-load";
+import type { LoadStatus } from "../../practice/history/history-rows";
+import { usePracticeSavedTick } from "../../practice/loading/use-practice-saved-tick";
 import {
   publishProgressSnapshot,
   readProgressSnapshot,

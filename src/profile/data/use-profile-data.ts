@@ -7,7 +7,7 @@ import {
 } from "../../api/account/profile";
 import { getTrainerRounds, type TrainerRoundRecord } from "../../api/trainers/rounds";
 import { useAction } from "../../core/session/use-action";
-import { useLoad } from "../../practice/use-load";
+import { useLoad } from "../../core/session/use-load";
 import { visibleAchievements } from "../../practice/visible-achievements";
 import { listSupportTickets, peekSupportTickets } from "../../support/tickets/tickets-api";
 import type { ProfileLayoutProps } from "../profile-props";

@@ -3,7 +3,7 @@ import type { LegalDocument } from "../../api/home/content";
 import { listLegalDocuments } from "../../api/late";
 import { createLateModule } from "../../core/late-module";
 import { resolveSession } from "../../core/session/scope";
-import { useLoad } from "../../practice/use-load";
+import { useLoad } from "../../core/session/use-load";
 
 /** The same for everybody: asked for once, and kept while the page lives. A failure is not kept. */
 const published = createLateModule(() => listLegalDocuments({ locale: "ru" }));

@@ -3,7 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { signIn, slowAnswer } from "../../core/util/testing";
-import { mergeHubSessions } from "../../practice/hub-sessions";
+import { mergeHubSessions } from "../../practice/history/hub-sessions";
 import { registerGuestSignIn } from "../../shell/guest/guest-sign-in";
 import { saveTextCoachResult } from "../../trainers/coach/results-store";
 import { AccountDeletionSheet } from "./AccountDeletionSheet";

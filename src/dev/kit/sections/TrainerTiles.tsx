@@ -1,4 +1,4 @@
-import { TrainerTile, type TrainerTileProps } from "../../../practice/TrainerTile";
+import { TrainerTile, type TrainerTileProps } from "../../../practice/tiles/TrainerTile";
 import { LevelEmblem } from "../../../trainers/levels/LevelEmblem";
 import { homeTrainerSubtitle, homeTrainerTitle, trainerArtUrl } from "../../../ui/trainer-names";
 import type { KitSection } from "../kit-section";

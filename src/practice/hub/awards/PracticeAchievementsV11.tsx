@@ -15,7 +15,7 @@ import { SkeletonBlock } from "../../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../../ui/skeleton/skeleton-hold";
 import { awardStandingText } from "../../award-standing";
 import { FillBar } from "../../FillBar";
-import { HubErrorRow } from "../../HubErrorRow";
+import { HubErrorRow } from "../../loading/HubErrorRow";
 import { countUnlocked, visibleAchievements } from "../../visible-achievements";
 import { rememberedAnswer } from "../model/remembered-answer";
 import {

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { hapticImpact } from "../../../core/bridge/haptics";
 import { isStoreNativeShell } from "../../../core/host/shell-info";
 import { useGuestMode } from "../../../core/session/use-guest-mode";
+import { useLoad } from "../../../core/session/use-load";
 import { forMembers } from "../../../shell/guest/guest-sign-in";
 import { useLeagueFlags } from "../../../trainers/league/league-flags";
 import {
@@ -15,7 +16,6 @@ import { Chevron } from "../../../ui/icons/Chevron";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { Row, RowArt } from "../../../ui/kit/Row";
-import { useLoad } from "../../use-load";
 import {
   LEAGUE_CARD_COPY,
   type LeagueCardView,

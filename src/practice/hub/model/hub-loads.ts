@@ -9,6 +9,7 @@ import {
 import type { CoachHistoryItem } from "../../../api/schemas/coach-analysis";
 import { getTrainerRounds, type TrainerRoundRecord } from "../../../api/trainers/rounds";
 import { getQuotas, type UsageCounters } from "../../../api/trainers/usage";
+import { useLoad } from "../../../core/session/use-load";
 import { QUOTA_LOAD_TIMEOUT_MS } from "../../../trainers/framework/quota";
 import { readImpromptuSessions } from "../../../trainers/impromptu/impromptu-sessions";
 import {
@@ -16,13 +17,20 @@ import {
   readProgressSnapshot,
   subscribeProgressSnapshot,
 } from "../../../ui/state/practice/progress-snapshots";
-import type { LoadStatus } from "../../history-rows";
-import { mergeHubSessions } from "../../hub-sessions";
-import { markNetworkOk, reportNetworkOutcome, useConnectivityTick } from "../../network-state";
-import { BLOCK_DEADLINE_MS, BlockDeadlineError, withBlockDeadline } from "../../slow-blocks";
-import type { QuotaLoadState } from "../../tile-states";
-import { useLoad } from "../../use-load";
-import { usePracticeSavedTick } from "../../use-practice-saved-tick";
+import type { LoadStatus } from "../../history/history-rows";
+import { mergeHubSessions } from "../../history/hub-sessions";
+import {
+  markNetworkOk,
+  reportNetworkOutcome,
+  useConnectivityTick,
+} from "../../loading/network-state";
+import {
+  BLOCK_DEADLINE_MS,
+  BlockDeadlineError,
+  withBlockDeadline,
+} from "../../loading/slow-blocks";
+import { usePracticeSavedTick } from "../../loading/use-practice-saved-tick";
+import type { QuotaLoadState } from "../../tiles/tile-states";
 
 /*
  * What the practice tab loads, each part by itself. All show what is known already, and keep what they

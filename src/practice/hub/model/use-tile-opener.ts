@@ -4,8 +4,8 @@ import { TRAINER_KEYS, type TrainerKey } from "../../../core/trainer-key";
 import type { UsageLimitState } from "../../../core/util/usage-limit";
 import { type ExtraTrainerKey, isExtraTrainer } from "../../../trainers/framework/extra-trainers";
 import { loadScreenChunk } from "../../../ui/lazy/screen-chunks";
-import { whenIdle } from "../../slow-blocks";
-import { openFromTile, registerTileOpener } from "../../tile-transition";
+import { whenIdle } from "../../loading/slow-blocks";
+import { openFromTile, registerTileOpener } from "../../tiles/tile-transition";
 import type { HubLayoutProps } from "../hub-props";
 
 export type TileOpener = (trainer: TrainerKey, quotaState: UsageLimitState, tile?: Element) => void;

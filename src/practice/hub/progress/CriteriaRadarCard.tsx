@@ -3,7 +3,7 @@ import { signedDeltaText } from "../../../core/numbers-ru";
 import { SpeakerProfileRadar } from "../../../results/SpeakerProfileRadar";
 import { classNames } from "../../../ui/class-names";
 import { TARGET_SCORE } from "../../../voice/feedback/criteria";
-import type { CriteriaProfile } from "../../criteria-profile";
+import type { CriteriaProfile } from "../../history/criteria-profile";
 import { bestGrowthText, deltaClass } from "./skills";
 
 /** All five criteria as a radar; fewer of them as a list. */

@@ -6,7 +6,7 @@ import { useAnswer } from "../../../core/session/use-answer";
 import { ScoreTrendChart } from "../../../results/ScoreTrendChart";
 import { scoreTrendDigest } from "../../../results/trend-digest";
 import { ScreenSkeleton } from "../../../ui/skeleton/ScreenSkeleton";
-import { HubErrorRow } from "../../HubErrorRow";
+import { HubErrorRow } from "../../loading/HubErrorRow";
 import "../../../ui/patterns/Segments.css";
 
 type Scope = ScoreTrend["scope"];

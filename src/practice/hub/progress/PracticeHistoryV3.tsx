@@ -10,8 +10,8 @@ import {
   rowsThisWeek,
   TRAINER_TITLES,
   trainersInRows,
-} from "../../history-rows";
-import { PracticeHistoryList } from "../../PracticeHistoryList";
+} from "../../history/history-rows";
+import { PracticeHistoryList } from "../../history/PracticeHistoryList";
 import { HUB_HISTORY_PREVIEW } from "./lower-block";
 import "../../../ui/patterns/Filters.css";
 import "./PracticeHistoryV3.css";

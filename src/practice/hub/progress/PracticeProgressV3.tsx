@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { classNames } from "../../../ui/class-names";
 import { Chapter } from "../../../ui/kit/Chapter";
-import { HubErrorRow } from "../../HubErrorRow";
+import { HubErrorRow } from "../../loading/HubErrorRow";
 import { CriteriaRadarCard } from "./CriteriaRadarCard";
 import type { LowerBlockProps } from "./lower-block";
 import {

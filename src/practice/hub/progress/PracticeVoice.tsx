@@ -4,10 +4,10 @@ import { signedDeltaText } from "../../../core/numbers-ru";
 import { classNames } from "../../../ui/class-names";
 import { Chapter } from "../../../ui/kit/Chapter";
 import { Sheet } from "../../../ui/sheet/Sheet";
-import type { CriteriaProfile } from "../../criteria-profile";
 import { FillBar } from "../../FillBar";
-import { HubErrorRow } from "../../HubErrorRow";
-import { PracticeHistoryList } from "../../PracticeHistoryList";
+import type { CriteriaProfile } from "../../history/criteria-profile";
+import { PracticeHistoryList } from "../../history/PracticeHistoryList";
+import { HubErrorRow } from "../../loading/HubErrorRow";
 import { HUB_HISTORY_PREVIEW, type LowerBlockProps } from "./lower-block";
 import {
   BlockSkeleton,

@@ -7,9 +7,9 @@ import { Button } from "../../../ui/kit/Button";
 import { Sheet } from "../../../ui/sheet/Sheet";
 import { TRAINER_HUE } from "../../../ui/trainer-hue";
 import { TARGET_SCORE } from "../../../voice/feedback/criteria";
-import { type CriteriaProfile, criterionSeries30d } from "../../criteria-profile";
 import { FillBar } from "../../FillBar";
-import type { HubSession } from "../../hub-sessions";
+import { type CriteriaProfile, criterionSeries30d } from "../../history/criteria-profile";
+import type { HubSession } from "../../history/hub-sessions";
 import { rememberedAnswer } from "../model/remembered-answer";
 import {
   criteriaRows,

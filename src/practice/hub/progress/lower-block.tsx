@@ -1,6 +1,6 @@
 import { SkeletonBlock } from "../../../ui/skeleton/pieces";
-import type { CriteriaProfile } from "../../criteria-profile";
-import type { HistoryRow, LoadStatus } from "../../history-rows";
+import type { CriteriaProfile } from "../../history/criteria-profile";
+import type { HistoryRow, LoadStatus } from "../../history/history-rows";
 import type { HubLayoutProps } from "../hub-props";
 import type { PracticeHubModel } from "../model/hub-model";
 

@@ -8,8 +8,8 @@ import {
   type CriteriaProfile,
   type ProfileCriterion,
   trainerForCriterion,
-} from "../../criteria-profile";
-import { TRAINER_TITLES } from "../../history-rows";
+} from "../../history/criteria-profile";
+import { TRAINER_TITLES } from "../../history/history-rows";
 
 export type SelfMetricKey = keyof SkillExtras;
 

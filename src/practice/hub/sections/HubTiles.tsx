@@ -14,14 +14,14 @@ import { SkeletonBlock } from "../../../ui/skeleton/pieces";
 import { loadDialogsApp, openDialogs, useDialogsAvailability } from "../../../ui/switches/dialogs";
 import { useBrandArt } from "../../../ui/switches/switches";
 import { homeTrainerSubtitle, homeTrainerTitle, trainerArtUrl } from "../../../ui/trainer-names";
-import { HubErrorRow } from "../../HubErrorRow";
-import { type TileStatus, TrainerTile, type TrainerTileProps } from "../../TrainerTile";
+import { HubErrorRow } from "../../loading/HubErrorRow";
+import { type TileStatus, TrainerTile, type TrainerTileProps } from "../../tiles/TrainerTile";
 import {
   NETWORK_TRAINERS,
   trainerCounter,
   trainerCounterKey,
   trainerTileStatus,
-} from "../../tile-states";
+} from "../../tiles/tile-states";
 import { DuelQueueCard, LeagueCardSlot } from "../league/LeagueCards";
 import type { PracticeHubModel } from "../model/hub-model";
 import type { TileOpener } from "../model/use-tile-opener";

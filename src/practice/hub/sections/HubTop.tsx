@@ -2,7 +2,7 @@ import { SectionHelpTrigger } from "../../../ui/help/SectionHelpTrigger";
 import { Icon } from "../../../ui/icons/Icon";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { SkeletonBlock } from "../../../ui/skeleton/pieces";
-import { HubErrorRow } from "../../HubErrorRow";
+import { HubErrorRow } from "../../loading/HubErrorRow";
 import { WeekStripCard } from "../../WeekStripCard";
 import type { PracticeHubModel } from "../model/hub-model";
 import "./HubTop.css";

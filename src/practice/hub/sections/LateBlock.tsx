@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { ChunkErrorBoundary } from "../../../ui/lazy/ChunkErrorBoundary";
 import { retryLateScreens } from "../../../ui/lazy/late-screen";
-import { HubErrorRow } from "../../HubErrorRow";
+import { HubErrorRow } from "../../loading/HubErrorRow";
 
 interface LateBlockProps {
   /** What stands in its place until its code is there. */

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { fetchInvites } from "../../../api/account/profile";
 import type { InvitesSummary } from "../../../api/schemas/invites";
 import { runsInNativeShell } from "../../../core/host/kind";
-import { useLoad } from "../../../practice/use-load";
+import { useLoad } from "../../../core/session/use-load";
 import { lateScreen } from "../../../ui/lazy/late-screen";
 import { Sheet } from "../../../ui/sheet/Sheet";
 import { useInviteThree } from "../../../ui/switches/switches";

@@ -2,8 +2,8 @@ import { useReducer, useState } from "react";
 import type { ConsentRecord } from "../../../api/account/consents";
 import { fetchConsentRecords } from "../../../api/account/privacy";
 import { getHost } from "../../../core/host/host";
-import { HubErrorRow } from "../../../practice/HubErrorRow";
-import { useLoad } from "../../../practice/use-load";
+import { useLoad } from "../../../core/session/use-load";
+import { HubErrorRow } from "../../../practice/loading/HubErrorRow";
 import { APPLE_EULA_URL } from "../../../ui/links";
 import {
   APPLE_EULA_KIND,

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { PROGRAM_COPY } from "../../../api/practice/program-copy";
 import { isStoreNativeShell } from "../../../core/host/shell-info";
-import { useLoad } from "../../../practice/use-load";
+import { useLoad } from "../../../core/session/use-load";
 import { forMembers } from "../../../shell/guest/guest-sign-in";
 import { useLeagueFlags } from "../../../trainers/league/league-flags";
 import {

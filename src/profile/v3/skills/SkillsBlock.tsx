@@ -1,6 +1,6 @@
 import { memo, useMemo } from "react";
 import type { CriterionScores } from "../../../api/schemas/criteria";
-import { HubErrorRow } from "../../../practice/HubErrorRow";
+import { HubErrorRow } from "../../../practice/loading/HubErrorRow";
 import { readImpromptuSessions } from "../../../trainers/impromptu/impromptu-sessions";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Chapter } from "../../../ui/kit/Chapter";

@@ -3,7 +3,7 @@ import type { CriterionScores } from "../../../api/schemas/criteria";
 import { DAY_MS } from "../../../core/app-day";
 import { roundToTenth } from "../../../core/numbers-ru";
 import { pluralRu } from "../../../core/plural-ru";
-import { hubSessionFromCoachItem } from "../../../practice/hub-sessions";
+import { hubSessionFromCoachItem } from "../../../practice/history/hub-sessions";
 import { aggregateSpeakerProfile } from "../../../results/speaker-profile";
 import { shownScore, TARGET_CRITERIA, targetBandLabel } from "../../../voice/feedback/criteria";
 

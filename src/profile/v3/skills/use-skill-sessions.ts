@@ -1,9 +1,9 @@
 import { useReducer, useState } from "react";
 import { listCoachSessions } from "../../../api/coach/coach";
 import type { CoachHistoryItem } from "../../../api/schemas/coach-analysis";
-import type { LoadStatus } from "../../../practice/history-rows";
-import { BLOCK_DEADLINE_MS, withBlockDeadline } from "../../../practice/slow-blocks";
-import { useLoad } from "../../../practice/use-load";
+import { useLoad } from "../../../core/session/use-load";
+import type { LoadStatus } from "../../../practice/history/history-rows";
+import { BLOCK_DEADLINE_MS, withBlockDeadline } from "../../../practice/loading/slow-blocks";
 
 const SKILL_SESSIONS_LIMIT = 50;
 

@@ -1,13 +1,13 @@
-import type { UsageCounter, UsageCounters } from "../api/trainers/usage";
-import type { TrainerKey } from "../core/trainer-key";
+import type { UsageCounter, UsageCounters } from "../../api/trainers/usage";
+import type { TrainerKey } from "../../core/trainer-key";
 import {
   EXTRA_TRAINER_KEYS,
   EXTRA_TRAINERS,
   type ExtraTrainerKey,
   isExtraTrainer,
-} from "../trainers/framework/extra-trainers";
-import { quotaTileStatus } from "../trainers/framework/quota";
-import { quotaKeyOfTrainer } from "./start-now";
+} from "../../trainers/framework/extra-trainers";
+import { quotaTileStatus } from "../../trainers/framework/quota";
+import { quotaKeyOfTrainer } from "../start-now";
 import type { TileStatus } from "./TrainerTile";
 
 export const NETWORK_TRAINERS: ReadonlySet<TrainerKey> = new Set([

@@ -1,7 +1,7 @@
-import { getHomeLayout } from "../api/home/home";
-import { listCourses } from "../api/learn/courses";
-import { getFirstMinuteEligibility, getPracticeProgress } from "../api/practice/practice";
-import { loadWeakestCriterion } from "./weakest-criterion";
+import { getHomeLayout } from "../../api/home/home";
+import { listCourses } from "../../api/learn/courses";
+import { getFirstMinuteEligibility, getPracticeProgress } from "../../api/practice/practice";
+import { loadWeakestCriterion } from "../history/weakest-criterion";
 
 /** Later than that, home asks again. */
 const FRESH_MS = 10_000;

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { CRITERION_KEYS } from "../api/schemas/criteria";
-import { BASE_TRAINER_KEYS } from "../api/trainers/start-now";
-import { signedDeltaText } from "../core/numbers-ru";
+import { CRITERION_KEYS } from "../../api/schemas/criteria";
+import { BASE_TRAINER_KEYS } from "../../api/trainers/start-now";
+import { signedDeltaText } from "../../core/numbers-ru";
 import { buildCriteriaProfile, weakestCriterionStep } from "./criteria-profile";
 
 const ALL = new Set(BASE_TRAINER_KEYS);

@@ -1,24 +1,24 @@
 import * as v from "valibot";
-import { asRecord, listOf, stringValue, trimmedValue, withoutAbsent } from "../api/readers";
+import { asRecord, listOf, stringValue, trimmedValue, withoutAbsent } from "../../api/readers";
 import {
   type CoachAnalysis,
   type CoachHistoryItem,
   coachAnalysisSchema,
   type ScoreReasons,
   scoreReasonsSchema,
-} from "../api/schemas/coach-analysis";
-import { CRITERION_KEYS, type CriterionScores } from "../api/schemas/criteria";
+} from "../../api/schemas/coach-analysis";
+import { CRITERION_KEYS, type CriterionScores } from "../../api/schemas/criteria";
 import {
   IMPROMPTU_SCENARIO_ID,
   isSituationKey,
   overallScore,
   SELF_INTRO_SCENARIO_ID,
-} from "../api/trainers/trainer-constants";
-import { dateOf } from "../core/dates-ru";
-import { maskTexts } from "../core/profanity";
-import { readStoredJson } from "../core/storage";
-import { textCoachResultsKey } from "../trainers/coach/results-store";
-import { fnv1aHash } from "../ui/fnv1a";
+} from "../../api/trainers/trainer-constants";
+import { dateOf } from "../../core/dates-ru";
+import { maskTexts } from "../../core/profanity";
+import { readStoredJson } from "../../core/storage";
+import { textCoachResultsKey } from "../../trainers/coach/results-store";
+import { fnv1aHash } from "../../ui/fnv1a";
 
 export type CoachTrainer = "diagnosis" | "persuasion";
 

@@ -1,4 +1,4 @@
-import "../ui/patterns/Notice.css";
+import "../../ui/patterns/Notice.css";
 
 /** One block didn't load; the rest of the screen goes on. */
 export const HubErrorRow = ({ text, onRetry }: { text: string; onRetry: () => void }) => (

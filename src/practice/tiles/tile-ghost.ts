@@ -1,5 +1,5 @@
-import type { TrainerKey } from "../core/trainer-key";
-import { TRAINER_HUES } from "../ui/trainer-hue";
+import type { TrainerKey } from "../../core/trainer-key";
+import { TRAINER_HUES } from "../../ui/trainer-hue";
 import "./tile-ghost.css";
 
 /*

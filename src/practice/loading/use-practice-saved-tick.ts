@@ -1,5 +1,5 @@
 import { useEffect, useReducer } from "react";
-import { invalidateCache, onPracticeSaved } from "../core/api/cache";
+import { invalidateCache, onPracticeSaved } from "../../core/api/cache";
 
 /**
  * Grows with every practice that was saved. What was loaded of the progress before is dropped by then,

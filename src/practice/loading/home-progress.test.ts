@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { signInToTestServer } from "../api/testing";
-import { reportTrainerRound } from "../api/trainers/rounds";
+import { signInToTestServer } from "../../api/testing";
+import { reportTrainerRound } from "../../api/trainers/rounds";
 import { getLastWeeklyReport } from "./home-progress";
 
 test("from its Sunday on, a week has a report when somebody practised in it", async () => {

@@ -1,12 +1,12 @@
-import type { TrainerRoundRecord } from "../api/trainers/rounds";
-import { SELF_INTRO_SCENARIO_ID } from "../api/trainers/trainer-constants";
-import { DAY_MS } from "../core/app-day";
-import { dateFormatRu, dayMonthRu } from "../core/dates-ru";
-import type { TrainerKey } from "../core/trainer-key";
-import { EXTRA_TRAINERS } from "../trainers/framework/extra-trainers";
-import { roundTopicTitle } from "../trainers/framework/round-history";
-import { HOME_TRAINER_COPY } from "../ui/trainer-names";
-import { formatDuration } from "../voice/mic/audio";
+import type { TrainerRoundRecord } from "../../api/trainers/rounds";
+import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
+import { DAY_MS } from "../../core/app-day";
+import { dateFormatRu, dayMonthRu } from "../../core/dates-ru";
+import type { TrainerKey } from "../../core/trainer-key";
+import { EXTRA_TRAINERS } from "../../trainers/framework/extra-trainers";
+import { roundTopicTitle } from "../../trainers/framework/round-history";
+import { HOME_TRAINER_COPY } from "../../ui/trainer-names";
+import { formatDuration } from "../../voice/mic/audio";
 import {
   type CoachTrainer,
   type HubSession,

@@ -1,9 +1,12 @@
 import { useEffect, useEffectEvent } from "react";
-import { type Settled, settleInSession } from "../core/session/hold-session";
+import { type Settled, settleInSession } from "./hold-session";
 
 /**
  * Loads when the screen appears and whenever the reason changes; without a reason, nothing. An end that
  * was overtaken, or whose account has left, is nobody's business.
+ *
+ * For a screen that keeps its answer elsewhere, or shows the former one until the next is there. Where
+ * "loading, then this" is all there is to show, `useAnswer` keeps the answer itself.
  */
 export function useLoad<T>(
   token: string,

@@ -1,5 +1,5 @@
-import type { TileLevelInfo } from "../trainers/levels/TileLevelsSource";
-import { percentOf } from "../trainers/levels/texts";
+import type { TileLevelInfo } from "../../trainers/levels/TileLevelsSource";
+import { percentOf } from "../../trainers/levels/texts";
 
 export const TILE_COPY = {
   recommended: "Рекомендуем",

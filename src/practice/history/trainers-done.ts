@@ -1,15 +1,15 @@
-import { VOICE_WARMUP_TOPIC_ID } from "../api/schemas/voice-warmup";
-import type { TrainerRoundRecord } from "../api/trainers/rounds";
+import { VOICE_WARMUP_TOPIC_ID } from "../../api/schemas/voice-warmup";
+import type { TrainerRoundRecord } from "../../api/trainers/rounds";
 import {
   ERUDITION_SCENARIO_ID,
   IMPROMPTU_SCENARIO_ID,
   isEruditionScenario,
   isSituationKey,
   SELF_INTRO_SCENARIO_ID,
-} from "../api/trainers/trainer-constants";
-import type { UsageCounters } from "../api/trainers/usage";
-import { localDayKey, moscowDayKey } from "../core/app-day";
-import type { TrainerKey } from "../core/trainer-key";
+} from "../../api/trainers/trainer-constants";
+import type { UsageCounters } from "../../api/trainers/usage";
+import { localDayKey, moscowDayKey } from "../../core/app-day";
+import type { TrainerKey } from "../../core/trainer-key";
 
 /** An analysis as the coach lists it, or as the practice tab does. */
 interface PastSession {

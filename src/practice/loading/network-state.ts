@@ -1,6 +1,6 @@
 import { useEffect, useReducer } from "react";
-import { isApiError, isNetworkFailure } from "../core/api/errors";
-import { createStore, useStore } from "../core/store";
+import { isApiError, isNetworkFailure } from "../../core/api/errors";
+import { createStore, useStore } from "../../core/store";
 
 /** Whether the last load of home or of the practice tab got no answer at all. */
 const networkFailed = createStore(false);

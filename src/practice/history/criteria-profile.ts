@@ -1,12 +1,12 @@
-import { CRITERION_KEYS, type CriterionKey } from "../api/schemas/criteria";
-import type { BaseTrainerKey } from "../api/trainers/start-now";
+import { CRITERION_KEYS, type CriterionKey } from "../../api/schemas/criteria";
+import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import {
   CRITERION_LABELS,
   CRITERION_TRAINERS,
   TRAINER_ADVICE,
-} from "../api/trainers/trainer-constants";
-import { DAY_MS } from "../core/app-day";
-import { clamp } from "../core/util/clamp";
+} from "../../api/trainers/trainer-constants";
+import { DAY_MS } from "../../core/app-day";
+import { clamp } from "../../core/util/clamp";
 import { timeOf } from "./hub-sessions";
 
 export interface ScoredSession {

@@ -1,13 +1,13 @@
 import { type CSSProperties, memo, type ReactNode } from "react";
-import type { TrainerKey } from "../core/trainer-key";
-import { classNames } from "../ui/class-names";
-import { Icon } from "../ui/icons/Icon";
-import "../ui/patterns/TrainerTile.css";
-import { derivePalette } from "../trainers/framework/palette";
-import type { QuotaTileStatus } from "../trainers/framework/quota";
-import type { TileLevelInfo } from "../trainers/levels/TileLevelsSource";
-import { percentOf } from "../trainers/levels/texts";
-import { TRAINER_HUE } from "../ui/trainer-hue";
+import type { TrainerKey } from "../../core/trainer-key";
+import { classNames } from "../../ui/class-names";
+import { Icon } from "../../ui/icons/Icon";
+import "../../ui/patterns/TrainerTile.css";
+import { derivePalette } from "../../trainers/framework/palette";
+import type { QuotaTileStatus } from "../../trainers/framework/quota";
+import type { TileLevelInfo } from "../../trainers/levels/TileLevelsSource";
+import { percentOf } from "../../trainers/levels/texts";
+import { TRAINER_HUE } from "../../ui/trainer-hue";
 import {
   hyphenateTileTitle,
   TILE_COPY,

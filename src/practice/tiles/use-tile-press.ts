@@ -1,5 +1,5 @@
 import { type MouseEvent, type PointerEvent, useLayoutEffect, useRef, useState } from "react";
-import { longPressHandlers, pressHandlers } from "../ui/gestures/press";
+import { longPressHandlers, pressHandlers } from "../../ui/gestures/press";
 
 export interface TilePress {
   /** Gets the pressed tile. */

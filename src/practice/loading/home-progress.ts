@@ -1,24 +1,30 @@
 import { useCallback, useEffect, useState } from "react";
 import * as v from "valibot";
-import { readShape } from "../api/endpoint";
+import { readShape } from "../../api/endpoint";
 import {
   getFirstMinuteEligibility,
   getPracticeProgress,
   isFirstMinuteOffered,
-} from "../api/practice/practice";
-import { asRecord } from "../api/readers";
-import { type PracticeProgress, practiceProgressSchema } from "../api/schemas/progress";
-import { type WeeklyReport, weeklyReportSchema } from "../api/schemas/weekly-report";
-import { getMeJson } from "../api/trainers/rounds";
-import { isApiError, isNetworkFailure } from "../core/api/errors";
-import { DAY_MS } from "../core/app-day";
-import { readStoredJson, writeStoredJson } from "../core/storage";
-import { subjectKey } from "../core/token-subject";
+} from "../../api/practice/practice";
+import { asRecord } from "../../api/readers";
+import { type PracticeProgress, practiceProgressSchema } from "../../api/schemas/progress";
+import { type WeeklyReport, weeklyReportSchema } from "../../api/schemas/weekly-report";
+import { getMeJson } from "../../api/trainers/rounds";
+import { isApiError, isNetworkFailure } from "../../core/api/errors";
+import { DAY_MS } from "../../core/app-day";
+import { useLoad } from "../../core/session/use-load";
+import { readStoredJson, writeStoredJson } from "../../core/storage";
+import { subjectKey } from "../../core/token-subject";
 import {
   publishProgressSnapshot,
   readProgressSnapshot,
   subscribeProgressSnapshot,
-} from "../ui/state/practice/progress-snapshots";
+} from "../../ui/state/practice/progress-snapshots";
+import {
+  loadWeakestCriterion,
+  readWeakestCriterion,
+  type WeakestCriterion,
+} from "../history/weakest-criterion";
 import { loadOrTakeAhead, peekAhead } from "./home-ahead";
 import {
   isFeatureDisabledError,
@@ -27,13 +33,7 @@ import {
   useConnectivityTick,
   useNetworkFailed,
 } from "./network-state";
-import { useLoad } from "./use-load";
 import { usePracticeSavedTick } from "./use-practice-saved-tick";
-import {
-  loadWeakestCriterion,
-  readWeakestCriterion,
-  type WeakestCriterion,
-} from "./weakest-criterion";
 
 /*
  * What home needs to know before it can recommend something. Each part loads by itself and says when

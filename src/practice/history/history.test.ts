@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
-import type { CoachHistoryItem } from "../api/schemas/coach-analysis";
-import type { TrainerRoundRecord } from "../api/trainers/rounds";
-import { memoryStorage, signIn } from "../core/util/testing";
+import type { CoachHistoryItem } from "../../api/schemas/coach-analysis";
+import type { TrainerRoundRecord } from "../../api/trainers/rounds";
+import { memoryStorage, signIn } from "../../core/util/testing";
 import { groupRowsByDay, mergePracticeHistory, openHistoryRow } from "./history-rows";
 import { type HubSession, mergeHubSessions } from "./hub-sessions";
 

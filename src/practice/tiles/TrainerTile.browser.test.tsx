@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import type { TileLevelInfo } from "../trainers/levels/TileLevelsSource";
+import type { TileLevelInfo } from "../../trainers/levels/TileLevelsSource";
 import { TrainerTile } from "./TrainerTile";
 
 const LEVEL: TileLevelInfo = {

@@ -1,9 +1,9 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { renderHook } from "vitest-browser-react";
-import type { PracticeProgress } from "../api/schemas/progress";
-import { invalidateCache, notifyPracticeSaved } from "../core/api/cache";
-import { fakeNetwork, type Outcome } from "../core/api/testing";
-import { signIn } from "../core/util/testing";
+import type { PracticeProgress } from "../../api/schemas/progress";
+import { invalidateCache, notifyPracticeSaved } from "../../core/api/cache";
+import { fakeNetwork, type Outcome } from "../../core/api/testing";
+import { signIn } from "../../core/util/testing";
 import { type HomeProgressWishes, useHomeProgress } from "./home-progress";
 import { markNetworkOk } from "./network-state";
 

@@ -1,14 +1,14 @@
 import { memo } from "react";
-import { extraTrainerMascot } from "../trainers/framework/extra-trainers";
-import { classNames } from "../ui/class-names";
-import { pressHandlers } from "../ui/gestures/press";
-import { Icon } from "../ui/icons/Icon";
-import { BoundText } from "../ui/kit/BoundText";
-import { TRAINER_HUE } from "../ui/trainer-hue";
-import { trainerArtUrl } from "../ui/trainer-names";
-import { FillBar } from "./FillBar";
+import { extraTrainerMascot } from "../../trainers/framework/extra-trainers";
+import { classNames } from "../../ui/class-names";
+import { pressHandlers } from "../../ui/gestures/press";
+import { Icon } from "../../ui/icons/Icon";
+import { BoundText } from "../../ui/kit/BoundText";
+import { TRAINER_HUE } from "../../ui/trainer-hue";
+import { trainerArtUrl } from "../../ui/trainer-names";
+import { FillBar } from "../FillBar";
 import type { HistoryRow } from "./history-rows";
-import "../ui/kit/Row.css";
+import "../../ui/kit/Row.css";
 import "./PracticeHistoryList.css";
 
 interface PracticeHistoryListProps {

@@ -1,8 +1,8 @@
-import { listCoachSessions } from "../api/coach/coach";
-import { asRecord, numberValue, oneOf } from "../api/readers";
-import type { CriterionKey, CriterionScores } from "../api/schemas/criteria";
-import { CRITERION_TRAINERS, weakestCriteria } from "../api/trainers/trainer-constants";
-import { clamp } from "../core/util/clamp";
+import { listCoachSessions } from "../../api/coach/coach";
+import { asRecord, numberValue, oneOf } from "../../api/readers";
+import type { CriterionKey, CriterionScores } from "../../api/schemas/criteria";
+import { CRITERION_TRAINERS, weakestCriteria } from "../../api/trainers/trainer-constants";
+import { clamp } from "../../core/util/clamp";
 
 const SESSIONS_LOOKED_AT = 10;
 

@@ -1,9 +1,9 @@
-import { motionAllowed, readMotionPrefs } from "../core/device/motion";
-import type { ScreenKey } from "../core/screen-key";
-import type { TrainerKey } from "../core/trainer-key";
-import { isScreenChunkLoaded, waitScreenChunk } from "../ui/lazy/screen-chunks";
-import { hasOverlay } from "../ui/motion/run-screen-transition";
-import { setTileFlightController } from "../ui/nav/tile-flight";
+import { motionAllowed, readMotionPrefs } from "../../core/device/motion";
+import type { ScreenKey } from "../../core/screen-key";
+import type { TrainerKey } from "../../core/trainer-key";
+import { isScreenChunkLoaded, waitScreenChunk } from "../../ui/lazy/screen-chunks";
+import { hasOverlay } from "../../ui/motion/run-screen-transition";
+import { setTileFlightController } from "../../ui/nav/tile-flight";
 import {
   findHero,
   flyBack,

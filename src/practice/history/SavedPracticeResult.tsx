@@ -1,21 +1,21 @@
 import { useCallback, useState } from "react";
-import { fetchCoachSessionById } from "../api/coach/coach";
-import type { CoachAnalysis, ScoreReasons } from "../api/schemas/coach-analysis";
-import { CRITERION_KEYS, type CriterionScores } from "../api/schemas/criteria";
-import { CRITERION_LABELS } from "../api/trainers/trainer-constants";
-import { maskProfanity } from "../core/profanity";
-import { inQuotes } from "../core/quotes";
-import { useAnswer } from "../core/session/use-answer";
-import { BoundText } from "../ui/kit/BoundText";
-import { Fold } from "../ui/kit/Fold";
-import { Sheet } from "../ui/sheet/Sheet";
-import { ScreenSkeleton } from "../ui/skeleton/ScreenSkeleton";
-import { TRAINER_HUE } from "../ui/trainer-hue";
-import { cleanInsightText } from "../voice/feedback/focus";
-import { shownTranscript } from "../voice/marks/resolve";
-import { FillBar } from "./FillBar";
+import { fetchCoachSessionById } from "../../api/coach/coach";
+import type { CoachAnalysis, ScoreReasons } from "../../api/schemas/coach-analysis";
+import { CRITERION_KEYS, type CriterionScores } from "../../api/schemas/criteria";
+import { CRITERION_LABELS } from "../../api/trainers/trainer-constants";
+import { maskProfanity } from "../../core/profanity";
+import { inQuotes } from "../../core/quotes";
+import { useAnswer } from "../../core/session/use-answer";
+import { BoundText } from "../../ui/kit/BoundText";
+import { Fold } from "../../ui/kit/Fold";
+import { Sheet } from "../../ui/sheet/Sheet";
+import { ScreenSkeleton } from "../../ui/skeleton/ScreenSkeleton";
+import { TRAINER_HUE } from "../../ui/trainer-hue";
+import { cleanInsightText } from "../../voice/feedback/focus";
+import { shownTranscript } from "../../voice/marks/resolve";
+import { FillBar } from "../FillBar";
 import type { HistoryRow } from "./history-rows";
-import "../ui/patterns/Notice.css";
+import "../../ui/patterns/Notice.css";
 import "./SavedPracticeResult.css";
 
 /** For rows that have no screen of their own. `overlay` goes at the end of the page. */
