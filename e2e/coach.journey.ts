@@ -33,8 +33,8 @@ test("a written answer goes through its rewrite, its rehearsal and its outcome",
 }) => {
   await writeAnswer(app);
   await app.press("Получить разбор");
-  await readResult(app, "Текст для второй записи");
-  await app.press(/^Текст для второй записи/);
+  await readResult(app, "Текст для репетиции");
+  await app.press(/^Текст для репетиции/);
   await writeWithFirstWord(app);
   await app.press("Сравнить и произнести", "Ответ стал точнее");
   await app.press("Скрыть текст и начать", "Говорите без текста");

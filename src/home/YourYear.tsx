@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { hapticSelection } from "../core/bridge/haptics";
-import { daysCountText } from "../core/plural-ru";
+import { countOfRu } from "../core/plural-ru";
 import { useAnswer } from "../core/session/use-answer";
 import { readStoredText, writeStoredText } from "../core/storage";
 import { clamp } from "../core/util/clamp";
@@ -49,7 +49,7 @@ function YearRing({ year }: { year: ActiveYear }) {
       <button
         type="button"
         className={classNames("sv-highlight", openedMonth !== shownMonth && "is-unread")}
-        aria-label={`${TITLE}: ${practicedDays} из ${daysCountText(goalDays)} этого месяца`}
+        aria-label={`${TITLE}: ${practicedDays} из ${countOfRu(goalDays, "дня", "дней")} этого месяца`}
         onClick={open}
       >
         <span className="sv-highlight__cover sv-year-cover" data-hue="erudition">

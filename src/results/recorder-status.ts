@@ -1,3 +1,4 @@
+import { onThisDeviceRu } from "../core/host/kind";
 import type { RecordDialState } from "../voice/speaking/RecordDial";
 
 /** What went wrong with the microphone, by the recorder's own words; null when nothing did. */
@@ -47,7 +48,7 @@ export function recorderStatus(facts: RecorderFacts): RecorderStatus {
   if (recording && finishing) return line("recording", "Сохраняем запись", "Ещё секунду", true);
   if (recording) return line("recording", "Идёт запись", "Говорите по шагам");
   if (facts.uploading) return line("sending", "Отправляем", "Запись готова");
-  if (facts.hasBlob) return line("done", "Запись готова", "Сохранили на телефоне");
+  if (facts.hasBlob) return line("done", "Запись готова", `Сохранили ${onThisDeviceRu()}`);
   if (facts.starting) return line("ready", "Включаем микрофон", "Запись начнётся сразу");
   const title = facts.secondTake ? "Вторая попытка" : "Готов к записи";
   return line("ready", title, "Время пойдёт после нажатия");

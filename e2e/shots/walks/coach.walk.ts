@@ -35,10 +35,10 @@ walk(
     },
     written: async (app) => {
       await app.press("Получить разбор");
-      await openResult(app, "Текст для второй записи");
+      await openResult(app, "Текст для репетиции");
     },
     rewrite: async (app) => {
-      await app.press(/^Текст для второй записи/);
+      await app.press(/^Текст для репетиции/);
       await writeWithFirstWord(app);
     },
     "last-look": (app) => app.press("Сравнить и произнести", "Прочитайте и закройте текст"),

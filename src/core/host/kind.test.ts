@@ -3,6 +3,7 @@ import {
   getHostKind,
   isAndroidShell,
   isIosShell,
+  onThisDeviceRu,
   readDeviceHint,
   readTelegramInitData,
 } from "./kind";
@@ -79,4 +80,12 @@ test("a shell that doesn't name its platform is known by its device", () => {
 
   openPage({});
   expect([isAndroidShell(), isIosShell()]).toEqual([false, false]);
+});
+
+test("what stays on the device is told in its own name", () => {
+  openPage({});
+  vi.stubGlobal("navigator", { userAgent: "iPhone", maxTouchPoints: 5 });
+  expect(onThisDeviceRu()).toBe("на телефоне");
+  vi.stubGlobal("navigator", { userAgent: "Windows NT 10.0", maxTouchPoints: 0 });
+  expect(onThisDeviceRu()).toBe("на компьютере");
 });

@@ -56,6 +56,10 @@ export function readDeviceHint(): DeviceHint {
   return /Windows|Macintosh|Linux|CrOS/.test(userAgent) ? "desktop" : "unknown";
 }
 
+/** "на телефоне", or what this device is called instead. */
+export const onThisDeviceRu = () =>
+  readDeviceHint() === "desktop" ? "на компьютере" : "на телефоне";
+
 function isNativePage(): boolean {
   try {
     return phoneShell()?.isNativePlatform?.() === true;

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
+import { onThisDeviceRu } from "../../core/host/kind";
 import { useClock } from "../../core/util/use-clock";
 import { WaitFrame } from "../../ui/frames/WaitFrame";
 import { Icon } from "../../ui/icons/Icon";
@@ -88,7 +89,7 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
           <b>
             <BoundText text={found} />
           </b>
-          <span className="sv-small">Измерено на телефоне, пока AI слушает речь</span>
+          <span className="sv-small">Измерено {onThisDeviceRu()}, пока AI слушает речь</span>
         </p>
       )}
       {!failure && isLong && (

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { onThisDeviceRu } from "../../core/host/kind";
 import { useClock } from "../../core/util/use-clock";
 import { loadWaitGame } from "../../results/late-code";
 import { ANALYSIS_READY_ART } from "../../results/ready-moment/art";
@@ -133,7 +134,7 @@ export function WowAnalysis({ ready, reward, onDone, ...wait }: WowAnalysisProps
       )}
       {found && !isInGame && (
         <p className="sv-run-found">
-          <span className="sv-eyebrow">Измерено на телефоне</span>
+          <span className="sv-eyebrow">Измерено {onThisDeviceRu()}</span>
           <b>
             <BoundText text={found} />
           </b>

@@ -14,7 +14,7 @@ import { createIndexedDbTakeStore } from "./offline-take-store";
 import { savedTakeNotice } from "./offline-takes";
 
 const SAVED = "Запись сохранена — отправим, когда появится сеть";
-const SERVER_SILENT = "Сервер не ответил. Запись сохранена на телефоне";
+const SERVER_SILENT = expect.stringMatching(/^Сервер не ответил\. Запись сохранена на /);
 const QUEUED = () =>
   Response.json({ status: "queued", sessionId: "8a1b7a5e-00aa-4000-8000-000000000001" });
 
@@ -101,7 +101,7 @@ test("a server that stays silent is asked again later", async () => {
   const notice = sendTake(token);
   await expect.poll(sentIds).toHaveLength(1);
   await vi.advanceTimersByTimeAsync(100_000);
-  expect(await notice).toBe(SERVER_SILENT);
+  expect(await notice).toEqual(SERVER_SILENT);
 
   await vi.advanceTimersByTimeAsync(59_000);
   expect(sentIds()).toHaveLength(1);
@@ -122,7 +122,7 @@ test("a take that is parked while another is sent goes out next", async () => {
   onTestFinished(keepSendingQueuedTakes());
   await expect.poll(sentIds).toHaveLength(before + 1);
 
-  expect(await sendTake(token)).toBe(SERVER_SILENT);
+  expect(await sendTake(token)).toEqual(SERVER_SILENT);
   document.dispatchEvent(new Event("visibilitychange"));
   upload.give(QUEUED());
   const isListedAfterMinute = () => vi.advanceTimersByTimeAsync(60_000).then(hasListedTakes);

@@ -1,3 +1,4 @@
+import { onThisDeviceRu } from "../../core/host/kind";
 import { serverNow } from "../../core/server-time";
 import { isSignInLapsed } from "../../core/session/scope";
 import { tokenSubject } from "../../core/token-subject";
@@ -21,7 +22,6 @@ import {
 export const OFFLINE_TAKE_MAX = 3;
 
 export const OFFLINE_TAKE_SAVED_NOTICE = "Запись сохранена — отправим, когда появится сеть";
-export const SERVER_SILENT_TAKE_NOTICE = "Сервер не ответил. Запись сохранена на телефоне";
 const SIGNED_OUT_TAKE_NOTICE = "Запись сохранена — отправим, когда вход восстановится";
 
 export type OfflineEnqueueResult =
@@ -58,7 +58,8 @@ export const subscribeOfflineTakes = events.add;
 /** What people read when their take was kept. */
 export function savedTakeNotice(isOnline = globalThis.navigator?.onLine ?? true): string {
   if (!isOnline) return OFFLINE_TAKE_SAVED_NOTICE;
-  return isSignInLapsed() ? SIGNED_OUT_TAKE_NOTICE : SERVER_SILENT_TAKE_NOTICE;
+  if (isSignInLapsed()) return SIGNED_OUT_TAKE_NOTICE;
+  return `Сервер не ответил. Запись сохранена ${onThisDeviceRu()}`;
 }
 
 let pageStore: OfflineTakeStore | undefined;

@@ -9,12 +9,21 @@ export const REQUEST_COPY = {
     voice: "Сначала запишите ответ, затем нажмите «Готово — разобрать».",
     text: "Напишите ответ — от 20 слов — и нажмите «Получить разбор».",
   },
-  unreadable: "Не удалось прочитать запись. Нажмите «Получить разбор» ещё раз.",
-  cancelled: "Обработка отменена. Можно отправить запись снова.",
-  failed: "Не удалось завершить разбор. Запись можно отправить снова.",
+  unreadable: (sendLabel: string) => `Не удалось прочитать запись. Нажмите «${sendLabel}» ещё раз.`,
+  cancelled: {
+    voice: "Обработка отменена. Можно отправить запись снова.",
+    text: "Обработка отменена. Можно отправить текст снова.",
+  },
+  failed: {
+    voice: "Не удалось завершить разбор. Запись можно отправить снова.",
+    text: "Не удалось завершить разбор. Текст можно отправить снова.",
+  },
   unavailable:
     "Обработка завершена, но текст и разбор не сохранены. Если исходный ответ ещё загружается, он появится здесь; после выхода восстановить несохранённый текст нельзя.",
 };
+
+/** The button that sends an answer, by the look of its screen. */
+export const SEND_LABELS = { form: "Получить разбор", stage: "Отправить на разбор" } as const;
 
 export const isNotHeard = (error: unknown) => isApiError(error, { code: "COACH_SPEECH_NOT_HEARD" });
 
@@ -29,7 +38,12 @@ export function monitorStepOf({ failure, error }: FailedTake): MonitorStep {
 const audioTooLargeCopy = (limitSec: number) =>
   `Запись получилась слишком большой. Скажите короче — ${limitSec >= 180 ? "до трёх минут" : "до минуты"} — и разберите снова.`;
 
-export function coachErrorCopy(error: unknown, mode: InputMode, limitSec = 60): string {
+export function coachErrorCopy(
+  error: unknown,
+  mode: InputMode,
+  limitSec = 60,
+  sendLabel: string = SEND_LABELS.form,
+): string {
   const { code, status = 0 } = error instanceof ApiRequestError ? error : {};
   const isVoice = mode === "voice";
   if (isNotHeard(error)) {
@@ -42,16 +56,16 @@ export function coachErrorCopy(error: unknown, mode: InputMode, limitSec = 60): 
       : "Не удалось отправить текст на разбор. Попробуйте ещё раз.";
   }
   if (isIosFetchAbort(error)) {
-    return "Разбор не успел завершиться. Запись на экране — нажмите «Получить разбор» ещё раз.";
+    return `Разбор не успел завершиться. ${isVoice ? "Запись" : "Текст"} на экране — нажмите «${sendLabel}» ещё раз.`;
   }
   if (code === "AUDIO_TOO_LARGE") return audioTooLargeCopy(limitSec);
   const isAway = code === "COACH_TIMEOUT" || code === "COACH_TEMPORARILY_UNAVAILABLE";
   if (isAway || [502, 503, 504].includes(status)) {
     return isVoice
-      ? "Не удалось получить разбор. Запись сохранена на экране — нажмите «Получить разбор» ещё раз."
+      ? `Не удалось получить разбор. Запись сохранена на экране — нажмите «${sendLabel}» ещё раз.`
       : "Подробный разбор сейчас недоступен. Попробуйте ещё раз.";
   }
   return isVoice
-    ? "Не удалось разобрать запись. Аудио ещё на экране — нажмите «Получить разбор» ещё раз."
+    ? `Не удалось разобрать запись. Аудио ещё на экране — нажмите «${sendLabel}» ещё раз.`
     : "Подробный разбор сейчас недоступен. Показываем короткий.";
 }

@@ -22,7 +22,7 @@ import { markAiResultSeen } from "../../framework/ai-result-seen";
 import { gateKindFromError } from "../../framework/quota";
 import { MIN_ANSWER_WORDS, tokenizeWords } from "../draft-checks";
 import { entrySettingOf } from "../picker/choice";
-import { coachErrorCopy, isNotHeard, monitorStepOf, REQUEST_COPY } from "./failure";
+import { coachErrorCopy, isNotHeard, monitorStepOf, REQUEST_COPY, SEND_LABELS } from "./failure";
 import { type Arrival, takesArrival } from "./reducer";
 import { attemptOf, buildRequest, knownClientId } from "./request";
 import { isSentAlready, secondAttemptOf } from "./run";
@@ -34,14 +34,16 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
   const { props, family, store, scenario } = setup;
   const { accessToken } = props;
   const { dispatch } = store;
+  const isStage = family.kind === "self" && setup.looks.selfIntroStage;
+  const sendLabel = SEND_LABELS[isStage ? "stage" : "form"];
 
   const monitor = useCoachAttemptPoll({
     accessToken,
     scenarioId: scenario.id,
     onReady: (session, attempt) => void handleAttemptReady(session, attempt),
-    onFailed({ status }) {
+    onFailed({ status }, { mode }) {
       sender.forget();
-      const error = status === "cancelled" ? REQUEST_COPY.cancelled : REQUEST_COPY.failed;
+      const error = REQUEST_COPY[status === "cancelled" ? "cancelled" : "failed"][mode];
       dispatch({ type: "send_ended", error, offersReport: true });
     },
     // Nothing more will come of it, so no later visit waits for it again.
@@ -128,9 +130,9 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
     const { failure, error } = failed;
     if (failure === "declined") return dispatch({ type: "send_ended", error: null });
     if (failure === "unreadable") {
-      return dispatch({ type: "send_ended", error: REQUEST_COPY.unreadable });
+      return dispatch({ type: "send_ended", error: REQUEST_COPY.unreadable(sendLabel) });
     }
-    const copy = coachErrorCopy(error, mode, setup.limitSec);
+    const copy = coachErrorCopy(error, mode, setup.limitSec, sendLabel);
     if (mode === "voice") usage.refresh();
     if (mode === "voice" && isNotHeard(error)) {
       hapticNotify("warning");

@@ -1,3 +1,4 @@
+import { onThisDeviceRu } from "../../../core/host/kind";
 import { resolveArtFallback } from "../../../ui/art-fallback";
 import { WaitFrame } from "../../../ui/frames/WaitFrame";
 import { Button } from "../../../ui/kit/Button";
@@ -61,7 +62,7 @@ function failureText(
     case "network":
       if (isSaved) return savedTakeNotice();
       return isBrowserOnline()
-        ? "Сервер не ответил. Запись на телефоне — отправьте её ещё раз."
+        ? `Сервер не ответил. Запись ${onThisDeviceRu()} — отправьте её ещё раз.`
         : "Не получилось отправить запись. Проверьте интернет и повторите.";
     default:
       return canRetry ? "Разбор не получился." : "Разбор не получился. Запишите ответ ещё раз.";

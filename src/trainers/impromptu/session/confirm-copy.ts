@@ -1,3 +1,4 @@
+import { onThisDeviceRu } from "../../../core/host/kind";
 import { UNKEPT_TAKE_NOTICE } from "../../../voice/send/take-sender";
 
 export type RestartKind = "same" | "new" | "exit";
@@ -44,6 +45,6 @@ function exitBody({ isAwaited, isUnkept, isSavedOffline }: FinishedRound) {
   if (isUnkept) return UNKEPT_TAKE_NOTICE;
   if (isAwaited) return "Разбор придёт позже — пришлём уведомление, он появится в «Практике».";
   return isSavedOffline
-    ? "Запись сохранена на телефоне — отправим её, и разбор придёт позже."
+    ? `Запись сохранена ${onThisDeviceRu()} — отправим её, и разбор придёт позже.`
     : "Попытка останется в истории.";
 }

@@ -19,8 +19,11 @@ export const LEAGUE_COPY = {
   place: (rank: number) => `${rank} место`,
   today: (points: number, cap: number) => `Сегодня +${points} из ${cap}`,
   groupLine: (size: number) => `В группе ${formatPeople(size)}.`,
-  promotes: (count: number, division: string) =>
-    count > 0 ? `Первые ${count} перейдут в дивизион «${division}».` : "",
+  promotes(count: number, division: string) {
+    if (count <= 0) return "";
+    const who = count === 1 ? "Первый перейдёт" : `Первые ${count} перейдут`;
+    return `${who} в дивизион «${division}».`;
+  },
   topDivision: "Это высший дивизион.",
   breakdownEmpty: "Позанимайтесь сегодня — день практики даёт 10 баллов.",
   breakdown: {

@@ -69,7 +69,7 @@ export function failedReview(error: unknown): ReviewOutcome {
   hapticNotify("warning");
   const refunded = error instanceof ApiRequestError && error.attemptRefunded;
   if (isApiError(error, { code: "COACH_LIMIT_REACHED" })) {
-    return { notice: "На сегодня разборы закончились. Читаем ваш текст как есть." };
+    return { notice: "Разборы закончились. Читаем ваш текст как есть." };
   }
   if (isApiError(error, { code: "COACH_NOT_CONFIGURED" })) {
     return { notice: "AI пока недоступен. Читаем ваш текст как есть." };

@@ -1,4 +1,5 @@
 import type { VoiceWarmupState } from "../../../api/schemas/voice-warmup";
+import { onThisDeviceRu } from "../../../core/host/kind";
 import { DAY_LIMIT_NEXT, DAY_LIMIT_TITLE } from "../../../core/texts";
 import { StreakFlame } from "../../../ui/brand/StreakFlame";
 import { BoundText } from "../../../ui/kit/BoundText";
@@ -34,7 +35,7 @@ export function ClassicIntro({ screen, summary, onStart }: IntroProps) {
     <TrainerPage
       trainer="voice_warmup"
       screen={screen}
-      description="Три шага по минуте: дыхание 4-4-6, резонанс «м-м-м» и диапазон. Звук остаётся на телефоне — сохраняются только цифры."
+      description={`Три шага по минуте: дыхание 4-4-6, резонанс «м-м-м» и диапазон. Звук остаётся ${onThisDeviceRu()} — сохраняются только цифры.`}
       quota={isLimited ? { label: DAY_LIMIT_TITLE, unlimited: false } : null}
     >
       <div className="sv-warmup-intro">
@@ -57,7 +58,9 @@ export function ClassicIntro({ screen, summary, onStart }: IntroProps) {
           {VOICE_WARMUP_COPY.start[screen.experience]}
         </Button>
         <p className="sv-small">
-          <BoundText text="Микрофон нужен только для второго и третьего шага: измеряем ровность и высоту голоса на телефоне. Запись не ведётся." />
+          <BoundText
+            text={`Микрофон нужен только для второго и третьего шага: измеряем ровность и высоту голоса ${onThisDeviceRu()}. Запись не ведётся.`}
+          />
         </p>
       </div>
     </TrainerPage>

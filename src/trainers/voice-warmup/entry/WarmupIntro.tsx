@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { onThisDeviceRu } from "../../../core/host/kind";
 import { DAY_LIMIT_TEXT } from "../../../core/texts";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { useTrainerEntryV2 } from "../../../ui/switches/trainer-looks";
@@ -112,7 +113,7 @@ function SharedEntry({ screen, summary, choice, gameIntro, onStart }: WarmupIntr
         body: "Дыхание 4-4-6 → «м-м-м» → диапазон",
         task: noticeText,
       },
-      hint: "Микрофон нужен только на втором и третьем шаге: меряем ровность и высоту голоса на телефоне. Запись не ведётся.",
+      hint: `Микрофон нужен только на втором и третьем шаге: меряем ровность и высоту голоса ${onThisDeviceRu()}. Запись не ведётся.`,
     };
   }
 

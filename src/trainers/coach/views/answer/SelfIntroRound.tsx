@@ -6,6 +6,7 @@ import type { RecordDialState } from "../../../../voice/speaking/RecordDial";
 import { FinishButton } from "../../../framework/round/FinishButton";
 import { SelfIntroB10Stage } from "../../../framework/self-intro/SelfIntroB10Stage";
 import { MIN_ANSWER_WORDS } from "../../draft-checks";
+import { SEND_LABELS } from "../../session/failure";
 import type { Coach } from "../../session/use-coach";
 import { SecondAttemptKeeps, TextField } from "../pieces";
 import { Trouble } from "../status-lines";
@@ -98,7 +99,7 @@ function Actions({ coach, state }: CoachProps & { state: RecordDialState }) {
     return (
       <>
         <Button full size="lg" disabled={isShort} onClick={analysis.submitForAnalysis}>
-          Отправить на разбор
+          {SEND_LABELS.stage}
         </Button>
         {!isText && (
           <Button full variant="ghost" haptic={false} onClick={record}>

@@ -102,8 +102,9 @@ function Head({ coach, goBack, openHistory }: CoachViewProps) {
 
 function Stages({ coach: { run, isBusy } }: CoachProps) {
   const { stage } = run;
-  const saying = run.inputMode === "voice" ? "Вторая запись" : "Репетиция";
-  const labels = ["Запись", "Разбор и правки", stage === "done" ? "Итог" : saying];
+  const [saying, saidAgain] =
+    run.inputMode === "voice" ? ["Запись", "Вторая запись"] : ["Ответ", "Репетиция"];
+  const labels = [saying, "Разбор и правки", stage === "done" ? "Итог" : saidAgain];
   const current = { draft: isBusy ? 1 : 0, rewrite: 1, rehearse: 2, done: 2 }[stage];
   return (
     <nav className="sv-goes-next" aria-label="Этапы тренировки">

@@ -115,7 +115,7 @@ function unifiedLayout(coach: Coach, analysis: CoachAnalysis): CoachResultLayout
   ];
   return {
     rows: rows.filter(isPresent),
-    details: <ScoresAndPoints analysis={analysis} />,
+    details: <ScoresAndPoints analysis={analysis} isWritten={!isVoice} />,
     primary: { ...primary, haptic: false },
     hint,
     links: [{ label: BACK_LABEL, onClick: coach.steps.backToAnswer }],
@@ -174,6 +174,7 @@ function ClassicRewrite({ coach }: CoachProps) {
 function Analysis({ coach, analysis }: AnalyzedProps) {
   const { onTopic, reason } = analysis.relevance;
   const hasResultView = coach.looks.result && onTopic;
+  const isWritten = coach.run.inputMode === "text";
   return (
     <div className="sv-coach__stack" data-off-topic={onTopic ? undefined : ""}>
       {hasResultView && <Result coach={coach} analysis={analysis} />}
@@ -189,10 +190,10 @@ function Analysis({ coach, analysis }: AnalyzedProps) {
       )}
       {!hasResultView && <AnalysisSemanticsSlot analysis={analysis} />}
       <Rating coach={coach} />
-      <FoldSection summary="Текст записи, оценки и примеры">
+      <FoldSection summary={`Текст ${isWritten ? "ответа" : "записи"}, оценки и примеры`}>
         <div className="sv-coach__stack">
           <WhatYouSaid coach={coach} />
-          <ScoresAndPoints analysis={analysis} />
+          <ScoresAndPoints analysis={analysis} isWritten={isWritten} />
           <CoachVariant coach={coach} />
         </div>
       </FoldSection>

@@ -39,12 +39,21 @@ export const Scores = ({ analysis }: { analysis: CoachAnalysis }) => (
   <TargetFeedback scores={analysis.scores} scoreReasons={analysis.scoreReasons} />
 );
 
-export const Strengths = ({ analysis: { strengths } }: { analysis: CoachAnalysis }) => (
+interface AnalysisPieceProps {
+  analysis: CoachAnalysis;
+  /** The answer was typed. */
+  isWritten?: boolean;
+}
+
+export const Strengths = ({ analysis: { strengths }, isWritten }: AnalysisPieceProps) => (
   <Block title="Что уже работает">
     {strengths.length > 0 ? (
       <Points lines={strengths} />
     ) : (
-      <p>В этой записи пока недостаточно подтверждений сильных сторон.</p>
+      <p>
+        {isWritten ? "В этом ответе" : "В этой записи"} пока недостаточно подтверждений сильных
+        сторон.
+      </p>
     )}
   </Block>
 );
@@ -60,10 +69,10 @@ export const Evidence = ({ analysis: { evidence } }: { analysis: CoachAnalysis }
     </div>
   );
 
-export const ScoresAndPoints = memo(function ScoresAndPoints(of: { analysis: CoachAnalysis }) {
+export const ScoresAndPoints = memo(function ScoresAndPoints(of: AnalysisPieceProps) {
   return (
     <div className="sv-coach__stack">
-      <Scores {...of} />
+      <Scores analysis={of.analysis} />
       <Strengths {...of} />
       <Block title="Все рекомендации">
         <Points lines={of.analysis.growthPoints} />
@@ -74,7 +83,7 @@ export const ScoresAndPoints = memo(function ScoresAndPoints(of: { analysis: Coa
 });
 
 export const WhatYouSaid = ({ coach: { run, reading } }: CoachProps) => (
-  <Block title="Что вы сказали">
+  <Block title={run.inputMode === "voice" ? "Что вы сказали" : "Ваш ответ"}>
     {run.question && (
       <p>
         <b>Уточняющий вопрос:</b> {inQuotes(run.question)} — ответ на него во второй части записи
@@ -185,7 +194,7 @@ export function prepRow(coach: Coach): ResultRowSpec {
   const length = `${wordsRu(coach.reading.rewriteStats.wordCount)} в новой версии`;
   return {
     slot: "prep",
-    title: "Текст для второй записи",
+    title: isVoice ? "Текст для второй записи" : "Текст для репетиции",
     summary: `Вариант коуча · ${isVoice ? "будет перед глазами" : length}`,
     body: (
       <div className="sv-coach__stack">
