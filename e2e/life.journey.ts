@@ -1,39 +1,13 @@
 import { DAY_MS } from "../src/core/app-day.ts";
 import { readAloud, startRound } from "./diction-steps.ts";
 import { hearing } from "./fake-voice.ts";
+import { speakTwice } from "./first-run-steps.ts";
 import { expect, listErrors, test } from "./journey.ts";
 import { App } from "./shots/app.ts";
 
 // Two weeks take a minute and a half on a desk.
 test.slow();
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
-
-async function speak(app: App) {
-  await app.see("Идёт запись");
-  await app.page.clock.fastForward(12_000);
-  await app.press("Готово");
-}
-
-async function speakTwice(app: App) {
-  await app.press("Начать");
-  await app.page.getByRole("textbox").fill("Вера");
-  await app.press("Дальше", "Кто вы");
-  for (const next of ["Что мешает", "Где хотите", "Две попытки"])
-    await app.press("Пропустить", next);
-  await app.press("Дальше");
-  await app.press("Начать запись");
-  await app.press("Пропустить");
-  await speak(app);
-  await app.press("Сказать сильнее");
-  await app.press(/^Записать: /);
-  await app.press(/^Записать$/);
-  await speak(app);
-  await app.press("Лучше");
-  await app.press("Смотреть", "Стало сильнее");
-  await app.press("Дальше", "День 1 из 7 засчитан");
-  await app.press("Дальше", "Первая неделя готова");
-  await app.press("Начать неделю", "Первая неделя · день 1");
-}
 
 /** Reads one card aloud, and comes back to home past the day that it has made count. */
 async function readCard(app: App) {
