@@ -15,7 +15,8 @@ test("events arrive as the server has them, and can be signed up for", async () 
   const { items } = await sent("GET /v1/calendar");
   expect(events).toEqual(items.map((item: object) => expect.objectContaining(item)));
 
-  const open = events.find(({ registered }) => !registered);
+  const isAhead = ({ startsAt }: { startsAt: string }) => Date.parse(startsAt) > Date.now();
+  const open = events.find((event) => !event.registered && isAhead(event));
   await registerCalendarEvent(token, open?.id ?? "");
   const later = await listCalendarEvents(token, { from: "", to: open?.startsAt });
   expect(later.find(({ id }) => id === open?.id)?.registered).toBe(true);
