@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { useFailureText } from "../ui/kit/failure-text";
 import type { HomeGreetingCopy } from "./blocks/greeting-copy";
 import type { PracticeRefresh } from "./host/use-new-day";
 import type { StoryHighlight } from "./stories/highlights";
@@ -29,6 +30,7 @@ export function HomeIntroLayout({
   onSelect,
   refresh,
 }: HomeIntroLayoutProps) {
+  const streakFailure = useFailureText("Не удалось обновить серию.", true);
   return (
     <div className="sv-home-intro">
       <header>
@@ -40,7 +42,7 @@ export function HomeIntroLayout({
       </header>
       {refresh.hasFailed && (
         <div className="sv-notice" role="alert">
-          <span>Не удалось обновить серию.</span>
+          <span>{streakFailure}</span>
           <button type="button" disabled={refresh.isRunning} onClick={refresh.again}>
             {refresh.isRunning ? "Обновляем…" : "Повторить"}
           </button>

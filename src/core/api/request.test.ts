@@ -1,8 +1,10 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
+import { wordFailure } from "../../ui/kit/failure-text";
 import { getStoredAccessToken, storeAccessToken } from "../session/access-token";
 import { clearCurrentSession } from "../session/scope";
 import { memoryStorage, signIn } from "../util/testing";
 import { request } from "./request";
+import { busyUntil } from "./server-busy";
 import { endOf, fakeNetwork, inTurn, type Outcome, type SentCall } from "./testing";
 
 beforeEach(() => {
@@ -66,6 +68,27 @@ test.each<{
     expect(waits[index]).toBeGreaterThanOrEqual(from);
     expect(waits[index]).toBeLessThanOrEqual(to);
   }
+});
+
+test("the screens can tell a server that is busy for long from a lost line", async () => {
+  const read = "Не открылось. Проверьте интернет и попробуйте ещё раз. Прогресс сохранён.";
+  const isBusy = () => Date.now() < busyUntil.get();
+  const ask = () => endOf(request("/v1/me/stats", {}, signIn("anna")));
+
+  fakeNetwork(() => busy({ "retry-after": "120" }));
+  await ask();
+  expect(isBusy()).toBe(true);
+  expect(wordFailure(read, isBusy())).toBe(
+    "Не открылось. Сервер сейчас занят, попробуйте чуть позже. Прогресс сохранён.",
+  );
+  expect(wordFailure("Не удалось загрузить неделю", isBusy(), true)).toBe(
+    "Не удалось загрузить неделю. Сервер сейчас занят, попробуйте чуть позже.",
+  );
+
+  fakeNetwork(() => "offline");
+  await ask();
+  expect(isBusy()).toBe(false);
+  expect(wordFailure(read, isBusy())).toBe(read);
 });
 
 test("a caller who has left waits for no further tries", async () => {

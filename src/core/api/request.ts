@@ -4,6 +4,7 @@ import { randomUuid } from "../util/random-uuid";
 import { ApiRequestError, errorOfResponse, isApiError, isRefusal } from "./errors";
 import { guardSessionResponse } from "./guard-response";
 import { assertGuestAllowed, findNativePath } from "./native-routes";
+import { isBusyForLong, noteWhyFailed } from "./server-busy";
 import { signedCall } from "./signed-call";
 import { waitUntil } from "./wall-clock";
 
@@ -46,7 +47,10 @@ export async function request(
     } catch (error) {
       if (error instanceof StaleSessionError) throw error;
       assertSessionScope(session);
-      if (retry > retries || !isTransient(error, headers) || isBusyForLong(error)) throw error;
+      if (retry > retries || !isTransient(error, headers) || isBusyForLong(error)) {
+        if (!init.signal?.aborted) noteWhyFailed(error);
+        throw error;
+      }
       const delayMs = transientRetryDelayMs(retry, error, Math.random());
       await waitUntil(Date.now() + delayMs, undefined, init.signal ?? undefined);
     }
@@ -58,12 +62,6 @@ function maxTransientHttpRetries(method = "GET", headers: Headers): number {
   if (/^(GET|HEAD)$/i.test(method)) return 2;
   return method.toUpperCase() === "POST" && headers.has("idempotency-key") ? 1 : 0;
 }
-
-/** Whoever looks at a screen that loads is told, and asks again by a press. */
-const LONGEST_PAUSE_MS = 5000;
-
-const isBusyForLong = (error: unknown) =>
-  error instanceof ApiRequestError && (error.retryAfterMs ?? 0) > LONGEST_PAUSE_MS;
 
 /** A busy server gets more time, and not everybody comes back at the same moment. */
 function transientRetryDelayMs(retry: number, error: unknown, random: number): number {

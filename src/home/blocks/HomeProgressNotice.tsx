@@ -1,3 +1,4 @@
+import { useFailureText } from "../../ui/kit/failure-text";
 import { HOME_COPY } from "../copy";
 import type { HomeModel } from "../home-model";
 import "../../ui/patterns/Notice.css";
@@ -5,10 +6,14 @@ import "../../ui/patterns/Notice.css";
 /** The week and the streak didn't load, or not anew. */
 export function HomeProgressNotice({ model }: { model: HomeModel }) {
   const { progressError, data } = model;
+  const text = useFailureText(
+    progressError === "stale" ? HOME_COPY.progressStale : HOME_COPY.progressFailed,
+    true,
+  );
   if (!progressError) return null;
   return (
     <div className="sv-notice" role="alert">
-      <span>{progressError === "stale" ? HOME_COPY.progressStale : HOME_COPY.progressFailed}</span>
+      <span>{text}</span>
       <button type="button" onClick={data.retry}>
         {HOME_COPY.retry}
       </button>

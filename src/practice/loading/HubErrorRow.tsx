@@ -1,9 +1,10 @@
+import { useFailureText } from "../../ui/kit/failure-text";
 import "../../ui/patterns/Notice.css";
 
 /** One block didn't load; the rest of the screen goes on. */
 export const HubErrorRow = ({ text, onRetry }: { text: string; onRetry: () => void }) => (
   <div className="sv-notice" role="alert">
-    <span>{text}</span>
+    <span>{useFailureText(text, true)}</span>
     <button type="button" onClick={onRetry}>
       Повторить
     </button>

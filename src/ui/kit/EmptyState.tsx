@@ -4,6 +4,7 @@ import { Icon } from "../icons/Icon";
 import type { IconName } from "../icons/icon-name";
 import { BoundText } from "./BoundText";
 import { Button, type ButtonProps } from "./Button";
+import { useFailureText } from "./failure-text";
 import "./EmptyState.css";
 
 /** Says why there is nothing here, and what to do about it. */
@@ -42,9 +43,7 @@ export function EmptyState({
         <BoundText text={title} />
       </b>
       {description && (
-        <p>
-          <BoundText text={description} />
-        </p>
+        <p>{typeof description === "string" ? <Advice text={description} /> : description}</p>
       )}
       {action && (
         <Button variant="secondary" size={action.size ?? "sm"} onClick={action.onClick}>
@@ -54,6 +53,8 @@ export function EmptyState({
     </div>
   );
 }
+
+const Advice = ({ text }: { text: string }) => <BoundText text={useFailureText(text)} />;
 
 type EmptyArt =
   | "offline"

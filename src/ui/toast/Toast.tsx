@@ -3,6 +3,7 @@ import { createPortal } from "react-dom";
 import { motionReduced } from "../../core/device/motion";
 import { classNames } from "../class-names";
 import { BoundText } from "../kit/BoundText";
+import { useFailureText } from "../kit/failure-text";
 import { CloseMark } from "../sheet/CloseMark";
 import { announceToast } from "./announce-toast";
 import type { ToastEntry, ToastTone } from "./toast-queue";
@@ -26,7 +27,7 @@ interface ToastProps extends ToastEntry {
 
 /** One message above the tab bar. Screens don't render it, they use the queue. */
 export function Toast({
-  message,
+  message: given,
   tone = "neutral",
   action,
   onClose,
@@ -34,6 +35,7 @@ export function Toast({
   className = "",
   inline = false,
 }: ToastProps) {
+  const message = useFailureText(given);
   const [isLeaving, setLeaving] = useState(false);
   const [isIconMissing, setIconMissing] = useState(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
