@@ -1,6 +1,7 @@
 import { isApiError, isRefusal } from "../../core/api/errors";
 import { DAY_MS } from "../../core/app-day";
 import { serverNow } from "../../core/server-time";
+import { currentSession } from "../../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { subjectKey } from "../../core/token-subject";
 import { send } from "../endpoint";
@@ -54,6 +55,14 @@ function writeKept(token: string, reports: KeptReport[]): void {
   writeStoredJson(keyOf(token), reports.length > 0 ? reports.slice(-KEPT_MAX) : null);
 }
 
+export const countUnsentReports = (token: string): number => readKept(token).length;
+
+/** For whoever signs out by their own press: a report can name what they spoke about. */
+export async function dropReportsOfLeaver(): Promise<void> {
+  const session = currentSession();
+  if (session) writeKept(session.accessToken, []);
+}
+
 const without = (token: string, id: string) => readKept(token).filter((kept) => kept.id !== id);
 
 const onTheirWay = new Set<string>();
@@ -91,6 +100,9 @@ async function sendFirstAccepted(
 
 /** A lapsed sign-in, a time-out or a busy server says nothing about the report. */
 const isFinal = (error: unknown) => isRefusal(error) && ![401, 408, 429].includes(error.status);
+
+export const isReportUnsent = (token: string, id: string): boolean =>
+  readKept(token).some((kept) => kept.id === id);
 
 /** Adds to the reports that still wait; false when there is none of this id. */
 export function amendUnsentReport(token: string, id: string, more: object): boolean {

@@ -1,17 +1,19 @@
 import { useEffect } from "react";
 import { reportUnsentPractice } from "../../api/trainers/rounds";
+import { dropReportsOfLeaver } from "../../api/trainers/unsent-reports";
 import { registerSignOutTask } from "../../core/bridge/sign-out";
 import { currentSession, onSessionChange } from "../../core/session/scope";
 import { onReturn } from "../../core/util/on-return";
 import { dropTakesOfLeaver, keepSendingQueuedTakes } from "../../voice/offline/offline-take-flush";
 
 /**
- * Recordings and reports of rounds that wait for a network are sent from any screen. The recordings go
- * with their speaker.
+ * Recordings and reports of rounds that wait for a network are sent from any screen. They go with their
+ * speaker.
  */
 export function useQueuedTakes(): void {
   useEffect(keepSendingQueuedTakes, []);
   useEffect(() => registerSignOutTask(dropTakesOfLeaver), []);
+  useEffect(() => registerSignOutTask(dropReportsOfLeaver), []);
   useEffect(keepReportingPractice, []);
 }
 

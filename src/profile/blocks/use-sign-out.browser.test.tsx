@@ -1,6 +1,9 @@
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { reportTrainerRound } from "../../api/trainers/rounds";
+import { dropReportsOfLeaver } from "../../api/trainers/unsent-reports";
+import { fakeNetwork } from "../../core/api/testing";
 import { registerSignOutTask, runSignOutTasks } from "../../core/bridge/sign-out";
 import { tokenSubject } from "../../core/token-subject";
 import { signIn } from "../../core/util/testing";
@@ -41,9 +44,12 @@ test("whoever loses nothing leaves at once, and a guest is told what would be lo
   expect(leave).not.toHaveBeenCalled();
 });
 
-test("a recording that still waits goes with its speaker, after a yes", async () => {
+test("what still waits on the device goes with its speaker, after a yes", async () => {
   const token = signIn("boris");
-  const removeTask = registerSignOutTask(dropTakesOfLeaver);
+  const removeTasks = [dropTakesOfLeaver, dropReportsOfLeaver].map(registerSignOutTask);
+  fakeNetwork(() => "offline");
+  const round = { topicId: "1", mode: "speech", speakElapsedSec: 40, clientRoundId: "1" } as const;
+  await reportTrainerRound(token, { ...round, topicTitle: "Мой развод" });
   await keepTake(
     token,
     { clientSessionId: "one", scenarioId: "raise" } as never,
@@ -51,12 +57,15 @@ test("a recording that still waits goes with its speaker, after a yes", async ()
   );
   const account = tokenSubject(token) ?? "";
   const { leave } = await pressWayOut(token);
-  await expect.element(page.getByRole("alertdialog")).toHaveTextContent(/не отправлено: 1.запись/);
+  await expect
+    .element(page.getByRole("alertdialog"))
+    .toHaveTextContent(/не отправлено: 1.запись, 1.тренировка/);
   expect(readQueuedTakeIds(account)).toEqual(["one"]);
 
   await button("Выйти").click();
   await vi.waitFor(() => expect(readQueuedTakeIds(account)).toEqual([]));
   expect(await offlineTakeStore()?.list(account)).toEqual([]);
+  expect(JSON.stringify(localStorage)).not.toContain("Мой развод");
   expect(leave).toHaveBeenCalledOnce();
-  removeTask();
+  for (const removeTask of removeTasks) removeTask();
 });

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { countUnsentReports } from "../../api/trainers/unsent-reports";
 import { countWithPluralRu } from "../../core/plural-ru";
 import { isGuestSession } from "../../core/session/scope";
 import { tokenSubject } from "../../core/token-subject";
@@ -20,12 +21,16 @@ const GUEST_LOSS: Loss = {
 /** What nobody could bring back after signing out. */
 function lossOf(accessToken: string): Loss | null {
   if (isGuestSession()) return GUEST_LOSS;
-  const waiting = readQueuedTakeIds(tokenSubject(accessToken) ?? "").length;
-  if (waiting === 0) return null;
-  const takes = countWithPluralRu(waiting, "запись", "записи", "записей");
+  const takes = readQueuedTakeIds(tokenSubject(accessToken) ?? "").length;
+  const rounds = countUnsentReports(accessToken);
+  const unsent = [
+    takes > 0 && countWithPluralRu(takes, "запись", "записи", "записей"),
+    rounds > 0 && countWithPluralRu(rounds, "тренировка", "тренировки", "тренировок"),
+  ].filter(Boolean);
+  if (unsent.length === 0) return null;
   return {
     title: "Выйти из аккаунта?",
-    text: `Ещё не отправлено: ${takes}. При выходе неотправленное удалится с этого устройства.`,
+    text: `Ещё не отправлено: ${unsent.join(", ")}. При выходе неотправленное удалится с этого устройства.`,
   };
 }
 
