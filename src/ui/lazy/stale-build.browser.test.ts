@@ -89,6 +89,18 @@ test("a build that the server refuses is loaded anew once, and not while somebod
   expect(newest.page.reload).not.toHaveBeenCalled();
 });
 
+test("code that is gone doesn't reload a page in which somebody writes, until they are done", async () => {
+  let isInUse = true;
+  const wait = vi.fn(async () => {
+    if (wait.mock.calls.length === 5) isInUse = false;
+  });
+  const { page, recovery } = openPage({ isInUse: () => isInUse, wait });
+  vi.mocked(page.reload).mockImplementation(() => expect(isInUse).toBe(false));
+  await recovery.onFailure(failureOf("Home"));
+  expect(recovery.getState()).toBe("failed");
+  await vi.waitFor(() => expect(page.reload).toHaveBeenCalledOnce());
+});
+
 test("without a network the page stays as it is", async () => {
   const { answer, give } = slowAnswer<void>();
   const { page, recovery } = openPage({ online: () => false, report: vi.fn(() => answer) });

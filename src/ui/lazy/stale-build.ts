@@ -67,7 +67,10 @@ export function createStaleBuildController(page: StaleBuildEnvironment): StaleBu
     if (!page.online()) return { stale: null, mayReload: false };
     const stale = await isBuildStale(page);
     if (!stale) quietly(page.preferNext);
-    const mayReload = stale === true && !isReloading && page.online() && reserveReload(page);
+    const isFree = !isReloading && page.online() && !page.isInUse();
+    const mayReload = stale === true && isFree && reserveReload(page);
+    // What somebody says or writes comes first; the new build comes after it.
+    if (stale && page.isInUse()) handleOutdated().catch(() => {});
     return { stale, mayReload };
   }
 
@@ -103,7 +106,7 @@ export function createStaleBuildController(page: StaleBuildEnvironment): StaleBu
     }
     if (!reloadsNow) return;
 
-    if (page.online()) {
+    if (page.online() && !page.isInUse()) {
       page.reload();
       await page.wait(RELOAD_LIMIT_MS);
     } else {
