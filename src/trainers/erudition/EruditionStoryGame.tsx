@@ -28,8 +28,8 @@ export function EruditionStoryGame(props: EruditionStoryGameProps) {
     errorCopy: STORY_MIC_MESSAGES,
   });
   const state = useStore(run.state);
-  const { phase, turns, message, held, index, isOffline } = state;
-  useWhenOnline(phase === "error" && isOffline, run.checkAgain);
+  const { phase, turns, message, held, index, goesLater } = state;
+  useWhenOnline(phase === "error" && goesLater, run.checkAgain);
 
   // The next prompt stands where the last one was: a double tap must not end both.
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each prompt

@@ -126,7 +126,7 @@ function useSynonymsRun(props: EruditionSynonymsGameProps) {
     if (!isDuel) void run.loadCounter(accessToken);
   }, [run, accessToken, isDuel]);
 
-  const { pending, isOffline, held, phase } = useStore(run.state);
+  const { pending, goesLater, held, phase } = useStore(run.state);
   useQueuedTakeRecovery({
     accessToken,
     scenarioId: ERUDITION_SCENARIO_ID,
@@ -136,7 +136,7 @@ function useSynonymsRun(props: EruditionSynonymsGameProps) {
     onDeferred: run.recoveryDeferred,
   });
 
-  useWhenOnline(phase === "error" && isOffline && held !== null, run.tryAgain);
+  useWhenOnline(phase === "error" && goesLater && held !== null, run.tryAgain);
 
   return { run, recorder };
 }

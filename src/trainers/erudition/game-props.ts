@@ -14,6 +14,8 @@ export interface GameProps {
   soundEnabled: boolean;
   /** Leaves the game. */
   onBack: () => void;
+  /** A take that isn't sent yet would be lost with the game. */
+  onHeld?: (isHeld: boolean) => void;
   /** Begins at once. */
   autoStart?: boolean;
   /** The newer look of a round. */

@@ -103,14 +103,17 @@ test("a take that stays in the coach's queue for two minutes is given up, and fo
 test("a take that the network lost goes again by itself, under the same id", async () => {
   const isOnline = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
   let answer = (): Outcome => "offline";
-  const { screen, sent } = await playMinute({ analyze: () => answer() });
+  const onHeld = vi.fn();
+  const { screen, sent } = await playMinute({ analyze: () => answer() }, { onHeld });
   const notice = "Запись сохранена — отправим, когда появится сеть.";
   await expect.element(screen.getByRole("alert")).toHaveTextContent(notice);
+  expect(onHeld).toHaveBeenLastCalledWith(true);
 
   answer = () => analysedTake(SAID);
   isOnline.mockReturnValue(true);
   window.dispatchEvent(new Event("online"));
   await expect.element(screen.getByRole("heading", { name: "Есть куда расти" })).toBeVisible();
+  expect(onHeld).toHaveBeenLastCalledWith(false);
   const ids = sent("analyze").map(
     ({ body }) => (body as { clientSessionId: string }).clientSessionId,
   );
@@ -150,7 +153,7 @@ test("a tale that the network lost waits for it, and is checked under the same i
   run.start();
   run.recordingBegan();
   run.endTake({ blob: new Blob(["not decodable"]), format: "webm", seconds: 40 });
-  await expect.poll(run.state.get).toMatchObject({ phase: "error", isOffline: true });
+  await expect.poll(run.state.get).toMatchObject({ phase: "error", goesLater: true });
   expect(run.state.get().message).toMatch(/^Нет связи/);
 
   answer = () => analysedTake("Ничего похожего");

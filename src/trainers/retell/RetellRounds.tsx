@@ -5,6 +5,7 @@ import { SectionHelpTrigger } from "../../ui/help/SectionHelpTrigger";
 import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
 import { LoadingLines } from "../../ui/kit/LoadingLines";
+import { useLossQuestion } from "../../ui/kit/use-loss-question";
 import { useTrainerResultV2, useTrainerRoundV11 } from "../../ui/switches/trainer-looks";
 import { ExperienceChangeButton } from "../framework/entry/TrainerExperienceChoice";
 import { TrainerPage } from "../framework/head/TrainerPage";
@@ -45,8 +46,16 @@ export function RetellRounds(props: RetellRoundsProps) {
   const chosenText = isPractice ? texts.practiceText : texts.pick(texts.values, level);
   useNextText(shown, accessToken, { isPractice, text: chosenText });
 
+  const { beforeLoss, question } = useLossQuestion({
+    isHeld: stage.phase === "error" && stage.canResend,
+    onBack,
+    title: "Удалить пересказ?",
+    text: "Он ещё не отправлен, и эта запись пропадёт.",
+  });
+  const leave = beforeLoss(onBack);
+
   const changeButton = onChangeExperience && (
-    <ExperienceChangeButton mode={experience} onChange={onChangeExperience} />
+    <ExperienceChangeButton mode={experience} onChange={beforeLoss(onChangeExperience)} />
   );
 
   function content() {
@@ -124,8 +133,8 @@ export function RetellRounds(props: RetellRoundsProps) {
               message={stage.error.message}
               onResend={stage.canResend ? round.resend : undefined}
               otherLabel={isPractice ? "Выбрать текст" : "Другой текст"}
-              onOther={() => (isPractice ? round.openIntro() : void round.start(level))}
-              onBack={onBack}
+              onOther={beforeLoss(() => (isPractice ? round.openIntro() : void round.start(level)))}
+              onBack={leave}
             />
           </>
         );
@@ -174,14 +183,14 @@ export function RetellRounds(props: RetellRoundsProps) {
           />
         )
       }
-      onClose={onBack}
+      onClose={leave}
     >
       {content()}
     </TrainerRoundScreen>
   ) : isIntro ? (
     content()
   ) : (
-    <TrainerPage trainer="retell" screen={props}>
+    <TrainerPage trainer="retell" screen={{ ...props, onBack: leave }}>
       {content()}
     </TrainerPage>
   );
@@ -190,6 +199,7 @@ export function RetellRounds(props: RetellRoundsProps) {
     <div className="sv-retell" data-retell-phase={stage.phase}>
       {page}
       {intro.node}
+      {question}
     </div>
   );
 }

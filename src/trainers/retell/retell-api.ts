@@ -11,9 +11,10 @@ import {
   retellTextSchema,
 } from "../../api/schemas/retell";
 import { COACH_TIMEOUT_MARGIN_MS } from "../../api/trainers/trainer-constants";
-import { ApiRequestError } from "../../core/api/errors";
+import { ApiRequestError, isApiError } from "../../core/api/errors";
 import { maskTexts } from "../../core/profanity";
 import { retellGateCopy } from "../../results/retell-verdict";
+import { SIGNED_OUT_TAKE_NOTICE } from "../../voice/offline/offline-takes";
 
 /** The longest body that the server takes, in characters. */
 const RETELL_PAYLOAD_MAX_CHARS = 3_800_000;
@@ -63,7 +64,15 @@ export async function analyzeRetell(
 }
 
 export type RetellErrorKind =
-  "quota" | "disabled" | "locked" | "too_short" | "too_long" | "failed" | "offline" | "mic";
+  | "quota"
+  | "disabled"
+  | "locked"
+  | "too_short"
+  | "too_long"
+  | "failed"
+  | "offline"
+  | "signed_out"
+  | "mic";
 
 export interface RetellErrorView {
   kind: RetellErrorKind;
@@ -116,6 +125,12 @@ export function retellErrorView(error: unknown): RetellErrorView {
       }
     : failed("Не удалось проверить пересказ. Попробуйте ещё раз.");
 }
+
+/** Of a take, which is still there. */
+export const retellTakeErrorView = (error: unknown): RetellErrorView =>
+  isApiError(error, { status: 401 })
+    ? { kind: "signed_out", message: `Вход прервался. ${SIGNED_OUT_TAKE_NOTICE}.` }
+    : retellErrorView(error);
 
 const RETELL_MIN_TAKE_SEC = 3;
 

@@ -22,7 +22,7 @@ import {
 export const OFFLINE_TAKE_MAX = 3;
 
 export const OFFLINE_TAKE_SAVED_NOTICE = "Запись сохранена — отправим, когда появится сеть";
-const SIGNED_OUT_TAKE_NOTICE = "Запись сохранена — отправим, когда вход восстановится";
+export const SIGNED_OUT_TAKE_NOTICE = "Запись сохранена — отправим, когда вход восстановится";
 
 export type OfflineEnqueueResult =
   | "saved"

@@ -13,7 +13,7 @@ import { playRewardSound } from "../../../ui/sound/cues";
 import type { DictionCard } from "../diction-card";
 import { ratingHint } from "../diction-round";
 import { RetryNotice } from "../RetryNotice";
-import { SAVE_FAILED_TEXT, TAKE_COPY } from "./take-copy";
+import { TAKE_COPY } from "./take-copy";
 import type { RatingResult, SelfRating } from "./use-self-rating";
 
 const EXPLAINED: Record<DictionRating, { art: string; line: string }> = {
@@ -32,7 +32,7 @@ interface RatingGroupProps {
 
 /** The three ratings, and the offer to send one again that didn't reach the server. */
 export function RatingGroup({ label, rating, isOpen, look }: RatingGroupProps) {
-  const { saving, failed, result, rate } = rating;
+  const { saving, failed, failure, result, rate } = rating;
   const picked = saving ?? result?.rating;
   const disabled = !isOpen || picked !== undefined;
   return (
@@ -47,9 +47,7 @@ export function RatingGroup({ label, rating, isOpen, look }: RatingGroupProps) {
           />
         ))}
       </fieldset>
-      {failed && (
-        <RetryNotice text={SAVE_FAILED_TEXT} action="Повторить" onRetry={() => rate(failed)} />
-      )}
+      {failed && <RetryNotice text={failure} action="Повторить" onRetry={() => rate(failed)} />}
     </>
   );
 }

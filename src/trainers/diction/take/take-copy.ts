@@ -14,6 +14,7 @@ export const TAKE_COPY = {
 };
 
 export const SAVE_FAILED_TEXT = "Оценка не сохранилась";
+export const savedForLaterText = (when: string) => `Оценка сохранена — отправим, ${when}`;
 export const EMPTY_TAKE_TEXT = "Пусто — запишите ещё раз";
 
 export function micErrorCopy(isNativeShell: boolean, isAndroidSite: boolean, host: HostKind) {

@@ -100,7 +100,9 @@ test("a take is rated after two seconds of it were heard, once, and a retry is t
 
   server.answer = () => 503;
   await button("Смазан звук").click();
-  await expect.element(screen.getByRole("alert")).toHaveTextContent("Оценка не сохранилась");
+  await expect
+    .element(screen.getByRole("alert"))
+    .toHaveTextContent("Оценка сохранена — отправим, когда ответит сервер");
   const failedCount = attempts().length;
 
   server.answer = () => stored();

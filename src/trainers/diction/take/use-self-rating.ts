@@ -1,12 +1,15 @@
 import { useRef, useState } from "react";
 import type { DictionAttemptReply, DictionRating } from "../../../api/schemas/diction";
 import { postDictionAttempt } from "../../../api/trainers/rounds";
+import { isReportUnsent } from "../../../api/trainers/unsent-reports";
 import { hapticNotify, hapticSelection } from "../../../core/bridge/haptics";
 import { settleInSession } from "../../../core/session/hold-session";
 import { enqueueBehaviorEvent } from "../../../core/telemetry/queue";
 import { randomUuid } from "../../../core/util/random-uuid";
+import { whenSentLater } from "../../../core/util/sent-later";
 import type { DictionCard } from "../diction-card";
 import type { TempoId } from "../diction-modes";
+import { SAVE_FAILED_TEXT, savedForLaterText } from "./take-copy";
 
 export interface RatedCard {
   accessToken: string;
@@ -25,7 +28,8 @@ export interface RatingResult {
 
 type RatingState =
   | { stage: "open" }
-  | { stage: "saving" | "failed"; rating: DictionRating }
+  | { stage: "saving"; rating: DictionRating }
+  | { stage: "failed"; rating: DictionRating; text: string }
   | { stage: "rated"; result: RatingResult };
 
 interface RatingOptions {
@@ -71,7 +75,9 @@ export function useSelfRating(
     if (answer.stage === "failed") {
       hapticNotify("error");
       own.isLocked = false;
-      show({ stage: "failed", rating });
+      const isKept = own.id !== undefined && isReportUnsent(accessToken, own.id);
+      const text = isKept ? savedForLaterText(whenSentLater()) : SAVE_FAILED_TEXT;
+      show({ stage: "failed", rating, text });
       return;
     }
     const unlocked = answer.data.justUnlocked;
@@ -84,6 +90,8 @@ export function useSelfRating(
   return {
     saving: state.stage === "saving" ? state.rating : null,
     failed: state.stage === "failed" ? state.rating : null,
+    /** Whether the failed rating is lost, or goes later. */
+    failure: state.stage === "failed" ? state.text : "",
     result: state.stage === "rated" ? state.result : null,
     rate,
     /** For a new take or reading. */

@@ -3,6 +3,7 @@ import { getQuotas } from "../../../api/trainers/usage";
 import { hapticImpact } from "../../../core/bridge/haptics";
 import { settleInSession } from "../../../core/session/hold-session";
 import { SectionHelpTrigger } from "../../../ui/help/SectionHelpTrigger";
+import { useLossQuestion } from "../../../ui/kit/use-loss-question";
 import { readTrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
 import { useBrandIcons } from "../../../ui/switches/switches";
 import {
@@ -71,7 +72,14 @@ export function EruditionGame(props: EruditionGameProps) {
   const challenge = useChallengeWords(start === null, playWord);
   const intro = useGameIntro("erudition");
 
-  const toMenu = () => setStart(null);
+  const [isHeld, setHeld] = useState(false);
+  const { beforeLoss, question } = useLossQuestion({
+    isHeld,
+    onBack: () => setStart(null),
+    title: "Удалить запись?",
+    text: "Она ещё не отправлена и пропадёт.",
+  });
+  const toMenu = beforeLoss(() => setStart(null));
   const leave = start ? toMenu : onBack;
 
   function menu() {
@@ -111,7 +119,13 @@ export function EruditionGame(props: EruditionGameProps) {
   }
 
   function game(begun: Start) {
-    const shared = { accessToken, soundEnabled, onBack: toMenu, v11: hasRoundFrame };
+    const shared = {
+      accessToken,
+      soundEnabled,
+      onBack: toMenu,
+      onHeld: setHeld,
+      v11: hasRoundFrame,
+    };
     if (begun.mode === "story") {
       return <EruditionStoryGame {...shared} autoStart={begun.isAuto} />;
     }
@@ -178,6 +192,7 @@ export function EruditionGame(props: EruditionGameProps) {
         page
       )}
       {intro.node}
+      {question}
     </>
   );
 }

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { type Store, useStore } from "../../../core/store";
 import { preloadImage } from "../../../ui/brand/load-ahead";
 import {
   type RecorderOptions,
@@ -12,6 +13,7 @@ import { TROUBLE_ART } from "./GameTrouble";
 export type GameRecorder = Pick<VoiceRecorder, "start" | "stop" | "reset">;
 
 interface GameRun {
+  state: Omit<Store<{ phase: string; held: unknown }>, "set">;
   start: () => void;
   /** The recording runs. */
   recordingBegan?: () => void;
@@ -29,7 +31,7 @@ export function useGameRun<Props extends GameProps, Run extends GameRun>(
   props: Props,
   options: Pick<RecorderOptions, "maxSeconds" | "errorCopy">,
 ): { run: Run; recorder: VoiceRecorder } {
-  const { accessToken, soundEnabled, autoStart } = props;
+  const { accessToken, soundEnabled, autoStart, onHeld } = props;
   const latest = useRef({ props, recorder: null as GameRecorder | null });
   const [run] = useState(() =>
     create(
@@ -60,6 +62,13 @@ export function useGameRun<Props extends GameProps, Run extends GameRun>(
     const timer = setTimeout(() => startNow());
     return () => clearTimeout(timer);
   }, []);
+
+  const { phase, held } = useStore(run.state);
+  const isHeld = phase === "error" && held !== null;
+  useEffect(() => {
+    onHeld?.(isHeld);
+    return () => onHeld?.(false);
+  }, [onHeld, isHeld]);
 
   const { starting, recording, blob, empty, error } = recorder;
   const isOver = !starting && !recording && !blob && (empty || error !== null);

@@ -1,6 +1,6 @@
 import { reportTrainerRound } from "../../../api/trainers/rounds";
 import { ERUDITION_SCENARIO_ID } from "../../../api/trainers/trainer-constants";
-import { isAiConsentDeclined } from "../../../core/api/errors";
+import { isAiConsentDeclined, isApiError } from "../../../core/api/errors";
 import { hapticImpact, hapticNotify } from "../../../core/bridge/haptics";
 import { settleInSession } from "../../../core/session/hold-session";
 import { createStore } from "../../../core/store";
@@ -27,8 +27,8 @@ export interface StoryState {
   message: string | null;
   /** The take that can be sent to the check again. */
   held: RecordedTake | null;
-  /** The held take goes by itself once the network is back. */
-  isOffline: boolean;
+  /** The held take goes by itself once the network, or the sign-in, is back. */
+  goesLater: boolean;
 }
 
 export const STORY_MIC_MESSAGES = {
@@ -41,6 +41,7 @@ const MESSAGES = {
   late: "Проверка задержалась, поэтому фразы не засчитаны. Попробуйте ещё раз.",
   dayOver: "На сегодня проверок больше нет. Продолжим завтра.",
   offline: "Нет связи. Проверим, что вы сказали, когда появится сеть.",
+  signedOut: "Вход прервался. Проверим, что вы сказали, когда он восстановится.",
   failed: "Не получилось проверить, что вы сказали. Попробуйте ещё раз.",
 };
 
@@ -67,7 +68,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     leftSec: STORY_TURN_SECONDS,
     message: null,
     held: null,
-    isOffline: false,
+    goesLater: false,
   });
   const show = (change: Partial<StoryState>) => state.set({ ...state.get(), ...change });
 
@@ -104,7 +105,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
       leftSec: STORY_TURN_SECONDS,
       message: null,
       held: null,
-      isOffline: false,
+      goesLater: false,
     });
     duel?.onTurnStart(0);
     if (duel) startClock();
@@ -178,7 +179,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
   async function check(take: RecordedTake) {
     const { accessToken } = props();
     const { turns } = state.get();
-    show({ phase: "analyzing", message: null, isOffline: false });
+    show({ phase: "analyzing", message: null, goesLater: false });
     const hasVoice = await takeHasVoice(take.blob);
     if (!isOpen) return;
     if (hasVoice === false) {
@@ -225,8 +226,10 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     const gate = gateKindFromError(error);
     const isDayOver = gate === "day_limit" || gate === "hard_cap";
     const isOffline = navigator.onLine === false && isOfflineUploadFailure(error);
-    show({ isOffline });
-    fail(isDayOver ? MESSAGES.dayOver : isOffline ? MESSAGES.offline : MESSAGES.failed, "error");
+    const isSignedOut = isApiError(error, { status: 401 });
+    const waiting = isOffline ? MESSAGES.offline : isSignedOut ? MESSAGES.signedOut : null;
+    show({ goesLater: waiting !== null });
+    fail(isDayOver ? MESSAGES.dayOver : (waiting ?? MESSAGES.failed), "error");
   }
 
   /** Only what was heard counts; a phrase that came after its time took all of it. */

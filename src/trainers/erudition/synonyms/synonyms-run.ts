@@ -13,7 +13,10 @@ import { readStoredToggle } from "../../../ui/kit/stored-toggle";
 import { playGoodSound, playLandSound } from "../../../ui/sound/cues";
 import { readAudioBase64 } from "../../../voice/mic/audio";
 import { micCaptureSupported } from "../../../voice/mic/mic-session";
-import { OFFLINE_TAKE_SAVED_NOTICE } from "../../../voice/offline/offline-takes";
+import {
+  OFFLINE_TAKE_SAVED_NOTICE,
+  SIGNED_OUT_TAKE_NOTICE,
+} from "../../../voice/offline/offline-takes";
 import {
   clearQueuedCoachSession,
   writeClientQueuedSession,
@@ -65,8 +68,8 @@ export interface SynonymsState {
   message: string | null;
   /** The take that can be sent again. */
   held: HeldTake | null;
-  /** The held take is sent by itself once the network is back. */
-  isOffline: boolean;
+  /** The held take is sent by itself once the network, or the sign-in, is back. */
+  goesLater: boolean;
   /** Of the take under analysis. */
   seconds: number;
   /** The coach has the take, and will analyse it later. */
@@ -83,6 +86,7 @@ const MESSAGES = {
   unsupported: "Микрофон недоступен в этом браузере. Откройте Sanvel в приложении Telegram.",
   short: "Запись слишком короткая. Нажмите «Попробовать снова» и говорите вслух.",
   offline: `Нет связи. ${OFFLINE_TAKE_SAVED_NOTICE}.`,
+  signedOut: `Вход прервался. ${SIGNED_OUT_TAKE_NOTICE}.`,
   failed: "Разбор не получился, но запись сохранена. Отправьте её ещё раз.",
   noTranscript:
     "Слова не посчитали: разбор пришёл позже, а без «Сохранять разборы в истории» мы не храним сказанное.",
@@ -105,7 +109,7 @@ export function createSynonymsRun(
     wordSpin: 0,
     message: null,
     held: null,
-    isOffline: false,
+    goesLater: false,
     seconds: 0,
     pending: null,
     isDayOver: false,
@@ -154,7 +158,7 @@ export function createSynonymsRun(
     const { roundId } = props();
     // The challenge is owed a round until one was reported, however many takes that needs.
     clientRoundId = roundId && !reportedIds.has(roundId) ? roundId : randomUuid();
-    show({ phase: "record", held: null, isOffline: false, message: null });
+    show({ phase: "record", held: null, goesLater: false, message: null });
     recorder().start();
   }
 
@@ -187,7 +191,7 @@ export function createSynonymsRun(
       clientRoundId,
     };
     usedSessionIds.add(clientSessionId);
-    show({ phase: "analyzing", held, isOffline: false, message: null, seconds: take.seconds });
+    show({ phase: "analyzing", held, goesLater: false, message: null, seconds: take.seconds });
 
     const answer = await settleInSession(accessToken, async (sameSession) => {
       const audioBase64 = await readAudioBase64(take.blob);
@@ -225,8 +229,9 @@ export function createSynonymsRun(
       defer(round, held.clientSessionId);
       return;
     }
-    show({ isOffline });
-    fail(isOffline ? MESSAGES.offline : MESSAGES.failed);
+    const isSignedOut = isApiError(error, { status: 401 });
+    show({ goesLater: isOffline || isSignedOut });
+    fail(isOffline ? MESSAGES.offline : isSignedOut ? MESSAGES.signedOut : MESSAGES.failed);
   }
 
   /** The coach goes on without us, and the screen follows its session. */
@@ -305,7 +310,7 @@ export function createSynonymsRun(
       if (held) void submit(held);
       else show({ phase: restPhase(), message: null });
     },
-    recordAnew: () => show({ phase: restPhase(), held: null, isOffline: false, message: null }),
+    recordAnew: () => show({ phase: restPhase(), held: null, goesLater: false, message: null }),
 
     recovered(analysis: CoachAnalysis, transcript: string | null) {
       if (transcript === null) {

@@ -28,6 +28,7 @@ import {
   type RetellErrorKind,
   type RetellErrorView,
   retellErrorView,
+  retellTakeErrorView,
   retellTakeFault,
 } from "../retell-api";
 import { challengeReadSeconds, toRetellLevel } from "../retell-copy";
@@ -212,7 +213,7 @@ export function createRetellRound(context: () => RoundContext) {
     if (end.stage === "failed") {
       if (!isShown) return;
       if (isAiConsentDeclined(end.error)) return stage.set({ phase: "intro" });
-      fail(retellErrorView(end.error));
+      fail(retellTakeErrorView(end.error));
       return hapticNotify("error");
     }
 

@@ -11,6 +11,7 @@ import { NO_MICROPHONE } from "../retell-copy";
 import { createRetellRound, type RoundContext } from "./retell-round";
 
 const MIC_WORDS = { denied: NO_RETELL_AUDIO.message, unsupported: NO_MICROPHONE };
+const GO_LATER = ["offline", "signed_out"];
 const STILL_PHASES = ["intro", "result", "error"];
 
 type RoundSetup = Omit<RoundContext, "startRecorder"> & { soundEnabled: boolean };
@@ -54,7 +55,8 @@ export function useRetellRound(setup: RoundSetup) {
   const isReading = stage.phase === "read" && stage.isTimed;
   const readSec = useStepTimer(isReading, size.readSec, round.startTake);
 
-  useWhenOnline(stage.phase === "error" && stage.error.kind === "offline", round.resend);
+  const goesLater = stage.phase === "error" && GO_LATER.includes(stage.error.kind);
+  useWhenOnline(goesLater, round.resend);
 
   const isStill = STILL_PHASES.includes(stage.phase);
   useChallengeBeginning(useOwedChallenge("retell"), isStill, round.startChallenge);

@@ -1,0 +1,44 @@
+import { useEffect, useState } from "react";
+import { useBackCloses } from "../state/use-back-closes";
+import { ConfirmDialog } from "./ConfirmDialog";
+
+interface Unsent {
+  /** There is a recording that would be lost. */
+  isHeld: boolean;
+  onBack: () => void;
+  title: string;
+  text: string;
+}
+
+/**
+ * Asks before a recording that wasn't sent is thrown away: on back by itself, elsewhere through
+ * `beforeLoss(act)`. The `question` has to be drawn.
+ */
+export function useLossQuestion({ isHeld, onBack, title, text }: Unsent) {
+  const [loss, setLoss] = useState<{ act: () => void } | null>(null);
+  const beforeLoss = (act: () => void) => () => (isHeld ? setLoss({ act }) : act());
+  useBackCloses(beforeLoss(onBack), isHeld);
+
+  // It may go by itself while somebody is still being asked.
+  useEffect(() => {
+    if (!isHeld) setLoss(null);
+  }, [isHeld]);
+
+  const question = (
+    <ConfirmDialog
+      open={loss !== null}
+      tone="danger"
+      title={title}
+      confirmLabel="Удалить"
+      cancelLabel="Оставить"
+      onConfirm={() => {
+        setLoss(null);
+        loss?.act();
+      }}
+      onCancel={() => setLoss(null)}
+    >
+      {text}
+    </ConfirmDialog>
+  );
+  return { beforeLoss, question };
+}
