@@ -55,10 +55,21 @@ test("a trainer that is switched off says so, and comes back when it is on", asy
 });
 
 test("a trainer that lives on the server's texts asks guests to sign in, and opens once they have", async () => {
-  const { screen } = await show("retell", { retell_v1: true });
+  const flags = { retell_v1: true, dialogs_v1: true, practice_ai_mentor: true };
+  const { root, screen } = await show("retell", flags);
   signIn("anna", { guest: true });
   const ask = screen.getByText("Войдите, чтобы продолжить");
-  await expect.element(ask).toBeVisible();
+  for (const [key, name] of [
+    ["ai_mentor", "AI-наставник"],
+    ["dialogs", "Трудные разговоры"],
+    ["voice_warmup", "Голос и дыхание"],
+    ["program", "Программа на 14 дней"],
+    ["retell", "Пересказ"],
+  ] as const) {
+    root.screen.set({ screen: key });
+    await expect.element(screen.getByRole("heading", { name })).toBeVisible();
+    await expect.element(ask).toBeVisible();
+  }
   signIn("anna");
   await expect.element(ask).not.toBeInTheDocument();
   await expect.element(screen.getByRole("heading", { name: "Пересказ" })).toBeVisible();

@@ -4,8 +4,10 @@ import type { FeatureFlags } from "../../api/start/flags";
 import { isAndroidSiteBuild } from "../../core/host/shell-info";
 import { androidSitePushAvailable } from "../../core/host/shell-switches";
 import { isGuestSession } from "../../core/session/scope";
+import { useGuestMode } from "../../core/session/use-guest-mode";
 import { trackOnboarding } from "../../core/telemetry/queue";
 import { setProgramRepeat } from "../../ui/state/practice/program-requests";
+import { useShowsInlineBack } from "../navigation/back";
 import { openFirstMinute, openProgramStep, openSpeechDiagnosis } from "../navigation/navigation";
 import {
   advanceQuiz,
@@ -16,6 +18,7 @@ import {
 import { openScreen } from "../navigation/open-screen";
 import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
+import { GuestScreen } from "./GuestScreen";
 import {
   FirstMinuteScreen,
   FirstRunV9Host,
@@ -169,11 +172,19 @@ export function FirstMinuteSlot({ session }: SlotProps) {
 
 export function ProgramSlot({ session }: SlotProps) {
   const root = useRoot();
+  const entry = useField(root.opening, "programEntry");
+  const showInlineBack = useShowsInlineBack();
+  const onClose = () => openScreen(root, "home");
+  if (useGuestMode()) {
+    return (
+      <GuestScreen showInlineBack={showInlineBack} title="Программа на 14 дней" onBack={onClose} />
+    );
+  }
   return (
     <ProgramScreen
       accessToken={session.accessToken}
-      entry={useField(root.opening, "programEntry")}
-      onClose={() => openScreen(root, "home")}
+      entry={entry}
+      onClose={onClose}
       onOpenFirstMinute={() => openFirstMinute(root, "program")}
       onRecordRepeat={(day) => {
         setProgramRepeat(day);

@@ -1,6 +1,7 @@
 import { useEffect, useRef } from "react";
 import { buildOnboardingTrajectory } from "../../api/onboarding/onboarding";
 import { peekLeadContentIntent } from "../../core/pending-intent";
+import { useGuestMode } from "../../core/session/use-guest-mode";
 import { noteCoachProgress } from "../effects/coach-progress";
 import { refreshSupportTickets } from "../effects/support-tickets";
 import { useHeaderHelp } from "../frame/header-help";
@@ -19,6 +20,7 @@ import { openScreen } from "../navigation/open-screen";
 import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
 import type { BackHandler } from "../root/screen-state";
+import { GuestScreen } from "./GuestScreen";
 import {
   AiMentorScreen,
   CoachTrainingHistory,
@@ -44,8 +46,14 @@ export function CoachHistorySlot({ session }: SlotProps) {
     onRegisterBackHandler: useBackSlot("coach"),
   };
   const showHelp = useHeaderHelp() === null;
+  const isGuest = useGuestMode();
   if (!target) return null;
 
+  if (!detail && isGuest) {
+    return (
+      <GuestScreen {...common} title="История тренировок" onBack={() => leaveCoachHistory(root)} />
+    );
+  }
   if (!detail) {
     return (
       <CoachTrainingHistory
@@ -90,8 +98,12 @@ export function DialogsSlot({ session }: SlotProps) {
   const register = useBackSlot("dialogs");
   useEffect(() => register(() => ownBack.current?.() ?? false), [register]);
 
+  const isGuest = useGuestMode();
+
   const onBack = () => openScreen(root, root.screen.get().dialogsReturn);
-  if (!isOn) return <UnavailableTrainer showInlineBack={showInlineBack} onBack={onBack} />;
+  const wayBack = { showInlineBack, onBack };
+  if (!isOn) return <UnavailableTrainer {...wayBack} />;
+  if (isGuest) return <GuestScreen {...wayBack} title="Трудные разговоры" />;
   return (
     <DialogsApp
       accessToken={session.accessToken}
@@ -109,9 +121,16 @@ export function AiMentorSlot({ session }: SlotProps) {
   const showHelp = useHeaderHelp() === null;
   const returnsTo = () => root.screen.get().mentorReturn;
 
+  const showInlineBack = useShowsInlineBack();
+  const isGuest = useGuestMode();
+
   useEffect(() => {
     if (!isOn) openScreen(root, "practice_hub");
   }, [root, isOn]);
+  if (isGuest) {
+    const onBack = () => openScreen(root, returnsTo());
+    return <GuestScreen {...{ showInlineBack, onBack }} title="AI-наставник" />;
+  }
   return (
     <AiMentorScreen
       accessToken={session.accessToken}

@@ -22,7 +22,7 @@ import { openScreen } from "../navigation/open-screen";
 import { openBugReport } from "../overlays/support-sheets";
 import { useField, useFields } from "../root/fields";
 import { useRoot } from "../root/root";
-import { GuestTrainer } from "./GuestTrainer";
+import { GuestScreen } from "./GuestScreen";
 import {
   EruditionScreen,
   RetellScreen,
@@ -127,7 +127,7 @@ export function TongueDeckSlot({ session }: SlotProps) {
   const props = useTrainerProps({ session });
   const onRegisterBackHandler = useBackSlot("trainer");
   const onBack = () => leaveTongueDeck(root);
-  if (useGuestMode()) return <GuestTrainer {...props} title="Дикция" onBack={onBack} />;
+  if (useGuestMode()) return <GuestScreen {...props} title="Дикция" onBack={onBack} />;
   return (
     <TongueDeckScreen
       key={cardId ?? "default"}
@@ -226,16 +226,19 @@ export function RetellSlot({ session }: SlotProps) {
   const onBack = useExtraTrainerBack();
   const isGuest = useGuestMode();
   if (!retell_v1) return <UnavailableTrainer {...props} onBack={onBack} />;
-  if (isGuest) return <GuestTrainer {...props} title="Пересказ" onBack={onBack} />;
+  if (isGuest) return <GuestScreen {...props} title="Пересказ" onBack={onBack} />;
   return <RetellScreen {...props} soundEnabled={ui_sounds} onBack={onBack} />;
 }
 
 export function VoiceWarmupSlot({ session }: SlotProps) {
   const root = useRoot();
+  const props = useTrainerProps({ session });
+  const onBack = useExtraTrainerBack();
+  if (useGuestMode()) return <GuestScreen {...props} title="Голос и дыхание" onBack={onBack} />;
   return (
     <VoiceWarmupScreen
-      {...useTrainerProps({ session })}
-      onBack={useExtraTrainerBack()}
+      {...props}
+      onBack={onBack}
       onOpenCourses={() => openScreen(root, "courses")}
     />
   );

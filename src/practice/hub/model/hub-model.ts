@@ -2,6 +2,7 @@ import { useCallback, useEffect, useMemo } from "react";
 import { moscowDayKey } from "../../../core/app-day";
 import { track } from "../../../core/telemetry/queue";
 import { tokenSubject } from "../../../core/token-subject";
+import { forMembers } from "../../../shell/guest/guest-sign-in";
 import { forgetLiveTalkPress, openLiveTalk } from "../../../trainers/live-talk/live-talk-chunk";
 import { useSkeletonHold } from "../../../ui/skeleton/skeleton-hold";
 import { useStartNowConfig } from "../../../ui/state/trainers/start-now";
@@ -142,7 +143,8 @@ function extraRowsOf(props: HubLayoutProps, hasLiveTalk: boolean): HubExtraRow[]
   }
   if (hasLiveTalk) {
     const meta = "Разбор выступления";
-    rows.push({ key: "live_talk", label: "Живая речь", meta, open: () => void openLiveTalk() });
+    const open = forMembers(() => void openLiveTalk());
+    rows.push({ key: "live_talk", label: "Живая речь", meta, open });
   }
   return rows;
 }

@@ -1,4 +1,5 @@
 import { type ReactNode, Suspense, useEffect } from "react";
+import { isGuestSession } from "../../../core/session/scope";
 import { createStore, useStore } from "../../../core/store";
 import type { TrainerKey } from "../../../core/trainer-key";
 import { ChallengeResultBoundary } from "../../../ui/state/levels/ChallengeResultMount";
@@ -21,9 +22,10 @@ const TrainerChallengeCard = lazyLevelChallengesExport("TrainerChallengeCard");
 /** Whose way to the next level is open. */
 const openPath = createStore<TrainerKey | null>(null);
 
+/** Guests have neither. */
 export const readEntryExtras = () => ({
-  hasLevels: trainerLevelsEnabled(),
-  hasChallenges: levelChallengesEnabled(),
+  hasLevels: trainerLevelsEnabled() && !isGuestSession(),
+  hasChallenges: levelChallengesEnabled() && !isGuestSession(),
 });
 
 /**

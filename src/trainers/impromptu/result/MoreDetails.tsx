@@ -3,7 +3,9 @@ import { getScoreTrend } from "../../../api/late";
 import { upperFirst } from "../../../core/first-letter";
 import { inQuotes } from "../../../core/quotes";
 import { useAnswer } from "../../../core/session/use-answer";
+import { useGuestMode } from "../../../core/session/use-guest-mode";
 import { ScoreTrendChart } from "../../../results/ScoreTrendChart";
+import { GuestAsk } from "../../../shell/native/GuestAsk";
 import { Fold } from "../../../ui/kit/Fold";
 import { SkeletonBlock } from "../../../ui/skeleton/pieces";
 import "./MoreDetails.css";
@@ -20,6 +22,7 @@ interface MoreDetailsProps {
 export function MoreDetails(props: MoreDetailsProps) {
   const { accessToken, strengths, growthPoints, coachVersion } = props;
   const [hasOpened, setOpened] = useState(false);
+  const isGuest = useGuestMode();
   const contents = [
     strengths.length > 0 && "что уже работает",
     growthPoints.length > 0 && "все советы",
@@ -39,7 +42,7 @@ export function MoreDetails(props: MoreDetailsProps) {
       )}
       <section className="sv-more-details">
         <h4 className="sv-eyebrow">Экспромт за 7 дней</h4>
-        {hasOpened && <Trend accessToken={accessToken} />}
+        {hasOpened && (isGuest ? <GuestAsk /> : <Trend accessToken={accessToken} />)}
       </section>
     </Fold>
   );
