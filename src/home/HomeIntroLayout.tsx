@@ -30,7 +30,7 @@ export function HomeIntroLayout({
   onSelect,
   refresh,
 }: HomeIntroLayoutProps) {
-  const streakFailure = useFailureText("Не удалось обновить серию.", true);
+  const streakFailure = useFailureText("Не удалось обновить серию.");
   return (
     <div className="sv-home-intro">
       <header>

@@ -81,7 +81,7 @@ test("the screens can tell a server that is busy for long from a lost line", asy
   expect(wordFailure(read, isBusy())).toBe(
     "Не открылось. Сервер сейчас занят, попробуйте чуть позже. Прогресс сохранён.",
   );
-  expect(wordFailure("Не удалось загрузить неделю", isBusy(), true)).toBe(
+  expect(wordFailure("Не удалось загрузить неделю", isBusy())).toBe(
     "Не удалось загрузить неделю. Сервер сейчас занят, попробуйте чуть позже.",
   );
 

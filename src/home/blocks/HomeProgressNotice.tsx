@@ -8,7 +8,6 @@ export function HomeProgressNotice({ model }: { model: HomeModel }) {
   const { progressError, data } = model;
   const text = useFailureText(
     progressError === "stale" ? HOME_COPY.progressStale : HOME_COPY.progressFailed,
-    true,
   );
   if (!progressError) return null;
   return (

@@ -2,6 +2,7 @@ import type { CalendarEvent } from "../../api/home/content";
 import { clockTimeRu, dateFormatRu } from "../../core/dates-ru";
 import { classNames } from "../../ui/class-names";
 import { BoundText } from "../../ui/kit/BoundText";
+import { useFailureText } from "../../ui/kit/failure-text";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
 import { CalendarIcon } from "../calendar/CalendarIcon";
 import { EventDateBox } from "../calendar/EventDateBox";
@@ -32,6 +33,7 @@ export const HomeNextEventRow = (row: CalendarRow) => (
 );
 
 function MainRow({ state, nearest, ...row }: CalendarRow) {
+  const calendarFailure = useFailureText(HOME_COPY.calendarError);
   if (state === "loading") {
     return (
       <div className="sv-row" role="status" aria-busy="true" aria-label="Загружаем календарь">
@@ -51,7 +53,7 @@ function MainRow({ state, nearest, ...row }: CalendarRow) {
       <div className="sv-row" role="alert">
         <CalendarTile />
         <span className="sv-row-text">
-          <b>{HOME_COPY.calendarError}</b>
+          <b>{calendarFailure}</b>
           <button type="button" className="sv-link" onClick={row.onRetry}>
             {HOME_COPY.retry}
           </button>

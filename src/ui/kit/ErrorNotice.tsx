@@ -6,7 +6,7 @@ import "../patterns/Notice.css";
 export const ErrorNotice = ({ text, onRetry }: { text: string; onRetry?: () => void }) => (
   <div className="sv-notice is-error">
     <p role="alert">
-      <BoundText text={useFailureText(text, onRetry !== undefined)} />
+      <BoundText text={useFailureText(text)} />
     </p>
     {onRetry && (
       <button type="button" onClick={() => onRetry()}>

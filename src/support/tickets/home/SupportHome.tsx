@@ -10,6 +10,7 @@ import { Chevron } from "../../../ui/icons/Chevron";
 import { Icon } from "../../../ui/icons/Icon";
 import { Button } from "../../../ui/kit/Button";
 import { Card } from "../../../ui/kit/Card";
+import { useFailureText } from "../../../ui/kit/failure-text";
 import { Row } from "../../../ui/kit/Row";
 import { SkeletonCard } from "../../../ui/skeleton/SkeletonCard";
 import type { SupportRoute } from "../../../ui/state/support/support-route";
@@ -46,6 +47,7 @@ export function SupportHome({
   const hasArt = useBrandIcons();
   const [cached] = useState(() => peekSupportTickets(token));
   const isGuest = useGuestMode();
+  const loadFailure = useFailureText("Не удалось загрузить обращения");
   const [list, loadAgain] = useAnswer(token, isGuest ? "none" : "tickets", async () =>
     isGuest ? [] : refreshSupportTickets(token),
   );
@@ -84,7 +86,7 @@ export function SupportHome({
       )}
       {list.stage === "failed" && (
         <div className="sv-notice is-error" role="alert">
-          <p>Не удалось загрузить обращения</p>
+          <p>{loadFailure}</p>
           <div>
             <Button variant="secondary" size="sm" onClick={loadAgain}>
               Повторить

@@ -37,7 +37,7 @@ export function LevelButton({ row, className, onOpen, children }: LevelButtonPro
 
 export const LevelErrorRow = ({ text, onRetry }: { text: string; onRetry: () => void }) => (
   <div className="sv-level-error" role="alert">
-    {useFailureText(text, true)}
+    {useFailureText(text)}
     <Button variant="secondary" size="sm" onClick={onRetry}>
       {LEVELS_COPY.retry}
     </Button>

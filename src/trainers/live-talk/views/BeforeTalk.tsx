@@ -5,6 +5,7 @@ import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
 import { Fold } from "../../../ui/kit/Fold";
+import { useFailureText } from "../../../ui/kit/failure-text";
 import type { LiveSpeechMode } from "../live-talk-api";
 import {
   LIVE_TALK_CONSENT_POINTS,
@@ -18,7 +19,9 @@ export const LoadError = ({ talk, bar }: ViewProps) => (
   <WaitFrame
     bar={bar}
     failed
-    title={<BoundText text="Не получилось открыть «Живую речь». Проверьте сеть." />}
+    title={
+      <BoundText text={useFailureText("Не получилось открыть «Живую речь». Проверьте сеть.")} />
+    }
     action={
       <Button full size="lg" onClick={() => void talk.load()}>
         Повторить
