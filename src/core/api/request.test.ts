@@ -79,10 +79,10 @@ test("the screens can tell a server that is busy for long from a lost line", asy
   await ask();
   expect(isBusy()).toBe(true);
   expect(wordFailure(read, isBusy())).toBe(
-    "Не открылось. Сервер сейчас занят, попробуйте чуть позже. Прогресс сохранён.",
+    "Не открылось. Сервер занят, попробуйте позже. Прогресс сохранён.",
   );
   expect(wordFailure("Не удалось загрузить неделю", isBusy())).toBe(
-    "Не удалось загрузить неделю. Сервер сейчас занят, попробуйте чуть позже.",
+    "Не удалось загрузить неделю. Сервер занят, попробуйте позже.",
   );
 
   fakeNetwork(() => "offline");

@@ -2,7 +2,6 @@ import type { CalendarEvent } from "../../api/home/content";
 import { clockTimeRu, dateFormatRu } from "../../core/dates-ru";
 import { classNames } from "../../ui/class-names";
 import { BoundText } from "../../ui/kit/BoundText";
-import { useFailureText } from "../../ui/kit/failure-text";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
 import { CalendarIcon } from "../calendar/CalendarIcon";
 import { EventDateBox } from "../calendar/EventDateBox";
@@ -33,7 +32,6 @@ export const HomeNextEventRow = (row: CalendarRow) => (
 );
 
 function MainRow({ state, nearest, ...row }: CalendarRow) {
-  const calendarFailure = useFailureText(HOME_COPY.calendarError);
   if (state === "loading") {
     return (
       <div className="sv-row" role="status" aria-busy="true" aria-label="Загружаем календарь">
@@ -53,7 +51,7 @@ function MainRow({ state, nearest, ...row }: CalendarRow) {
       <div className="sv-row" role="alert">
         <CalendarTile />
         <span className="sv-row-text">
-          <b>{calendarFailure}</b>
+          <b>{HOME_COPY.calendarError}</b>
           <button type="button" className="sv-link" onClick={row.onRetry}>
             {HOME_COPY.retry}
           </button>

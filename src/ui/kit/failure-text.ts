@@ -4,7 +4,7 @@ import { useStore } from "../../core/store";
 
 const CHECK_THE_LINE = /Проверьте (интернет|сеть)[^.]*\./;
 const DID_NOT_LOAD = /^Не (удалось|получилось) (загрузить|обновить)|не загрузил/;
-const SERVER_BUSY = "Сервер сейчас занят, попробуйте чуть позже.";
+const SERVER_BUSY = "Сервер занят, попробуйте позже.";
 
 /**
  * While the server asks for patience, nobody is sent to look after their network. What didn't load says
