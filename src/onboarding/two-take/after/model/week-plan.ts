@@ -81,7 +81,9 @@ export function buildT10WeekPlan(plan: {
       day,
       trainers,
       title: joined([...titles, hasFavorite && "ваш любимый"], " + ") || "«Дикция»",
-      note: joined([notes, hasFavorite && "тренажёр, который понравился"], " и "),
+      note:
+        joined([notes, hasFavorite && "тренажёр, который понравился"], " и ") ||
+        "Одна карточка, 2 минуты",
       art: first ? TRAINERS[first].art : dictionArt,
       today: day === 1,
       tag: takeTag(trainers),
