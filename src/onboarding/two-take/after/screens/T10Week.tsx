@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { classNames } from "../../../../ui/class-names";
 import { FrameBar } from "../../../../ui/frames/FrameBar";
 import { Icon } from "../../../../ui/icons/Icon";
 import { BoundText } from "../../../../ui/kit/BoundText";
@@ -117,7 +118,7 @@ const PathRow = ({ look, day, art, title, tag, children }: PathRowProps) => (
       {day ? "День" : "Каждый"} <b>{day ?? "день"}</b>
     </span>{" "}
     <span className="sv-t10-path__art">{art && <img src={art} alt="" decoding="async" />}</span>
-    <span className="sv-t10-path__text">
+    <span className={classNames("sv-t10-path__text", tag && "is-marked")}>
       <b>{title}</b> {tag === "main" && <Chip tone="primary">главное</Chip>}
       {tag === "second" && <Chip tone="secondary">второе</Chip>} <small>{children}</small>
     </span>
