@@ -17,7 +17,7 @@ walk(
     "courses-about": (app) => app.press("О курсе", "Чему научитесь"),
     "courses-closed": async (app) => {
       await app.closeSheets();
-      await app.press(/^Продолжить: Ясная речь/, "День 1");
+      await app.press(/Ясная речь/, "День 1");
       await app.press(/^Модуль 2, закрыт/, "День 3");
       await app.press(/^День 3/, "К модулю 1");
     },

@@ -34,7 +34,7 @@ const question = (index: number, text: string) => async (app: App) => {
 
 walk(
   "questions",
-  {},
+  { fixedNames: [/^Продолжить: /] },
   {
     "question-matching": {
       main: null,

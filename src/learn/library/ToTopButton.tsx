@@ -22,10 +22,10 @@ export function ToTopButton() {
     <button
       type="button"
       className="sv-knowledge__top"
+      aria-label="Наверх"
       onClick={() => (appSurface() ?? window).scrollTo({ top: 0, behavior: "smooth" })}
     >
-      <Icon name="chevron" size={15} />
-      Наверх
+      <Icon name="chevron" size={20} />
     </button>
   );
 }
