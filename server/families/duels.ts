@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import {
   type BotLevel,
   DUEL_GAMES,
+  DUEL_OPEN_HOURS,
   DUEL_PLAY_SEC,
   type DuelAttemptScore,
   type DuelGame,
@@ -67,7 +68,7 @@ const BOT_NAMES: Record<BotLevel, string> = {
 const MINI_APP = "https://t.me/sanvel_bot/app";
 const PER_DAY = LEAGUE_DUELS_PER_DAY;
 /** To answer a challenge, and to ask for a rematch. */
-const OPEN_MS = 48 * HOUR_MS;
+const OPEN_MS = DUEL_OPEN_HOURS * HOUR_MS;
 const KEPT_DUELS = 1000;
 const SHOWN_DUELS = 50;
 

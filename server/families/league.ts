@@ -2,18 +2,12 @@ import {
   divisionName,
   LEAGUE_EMBLEM_WEEKS,
   LEAGUE_REPEATABLE_CAP,
+  LEAGUE_SMALLEST_GROUP,
 } from "../../src/api/trainers/league-rules";
 import { readBody, refuse } from "../answers";
 import content from "../content/league.json" with { type: "json" };
 import { defineFamily } from "../family";
-import {
-  type Competitor,
-  groupOf,
-  nextMonday,
-  promotesOf,
-  rankOf,
-  SMALLEST_GROUP,
-} from "../league/group";
+import { type Competitor, groupOf, nextMonday, promotesOf, rankOf } from "../league/group";
 import { beginningOf, mondayOf, placeInSeason, seasonOf } from "../league/season";
 import { hashOf } from "../secrets";
 import type { Service } from "../service";
@@ -131,7 +125,7 @@ function closeWeeks(service: Service): void {
       if (own.countsFrom === null || own.countsFrom > monday) return [];
       const competitors = group(service, monday, own.division);
       const me = competitors.find(({ key }) => key === account.id);
-      if (!me || competitors.length < SMALLEST_GROUP) return [];
+      if (!me || competitors.length < LEAGUE_SMALLEST_GROUP) return [];
       const { division } = own;
       const { length: size } = competitors;
       const rank = rankOf(competitors, me);
@@ -199,8 +193,8 @@ function weekFor(service: Service, account: Account, monday: string) {
 
   const competitors = group(service, monday, division);
   const { length: size } = competitors;
-  if (size < SMALLEST_GROUP) {
-    const needed = SMALLEST_GROUP - size;
+  if (size < LEAGUE_SMALLEST_GROUP) {
+    const needed = LEAGUE_SMALLEST_GROUP - size;
     const copy = league.content(service).waiting;
     return { status: "waiting", waiting: { copy, needed, members: size } };
   }

@@ -1,5 +1,6 @@
 import * as v from "valibot";
 import { whole } from "../../src/api/schemas/atoms";
+import { REMINDER_HOURS } from "../../src/api/schemas/reminder-hours";
 import { clamp } from "../../src/core/util/clamp";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
@@ -20,7 +21,7 @@ const isOn = v.optional(v.boolean());
 
 const prefsSchema = v.object({
   practiceEnabled: isOn,
-  localHour: v.optional(whole(8, 20)),
+  localHour: v.optional(whole(REMINDER_HOURS.min, REMINDER_HOURS.max)),
   timezone,
   cadence: v.optional(v.picklist(["daily", "rare"])),
 });
@@ -107,14 +108,18 @@ export const reminders = defineFamily({
       const own = reminders.of(account);
       const { timezone = own.timezone } = accept(firstHourSchema, await readBody(c));
       if (!own.updatedAt) {
-        const localHour = clamp(hourIn(timezone, service.now()), 8, 20);
+        const localHour = clamp(
+          hourIn(timezone, service.now()),
+          REMINDER_HOURS.min,
+          REMINDER_HOURS.max,
+        );
         change(account, { practiceEnabled: true, localHour, timezone });
       }
       return c.json({
         reminder: {
           localHour: own.localHour,
           timezone: own.timezone,
-          hours: { min: 8, max: 20 },
+          hours: REMINDER_HOURS,
           // What home opens on the second day of practice.
           day2: "Дикция",
         },

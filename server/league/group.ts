@@ -1,4 +1,4 @@
-import { LEAGUE_TOP_DIVISION } from "../../src/api/trainers/league-rules";
+import { LEAGUE_GROUP_SIZE, LEAGUE_TOP_DIVISION } from "../../src/api/trainers/league-rules";
 import { DAY_MS } from "../../src/core/app-day";
 import { leagueMembers, nicknameOf } from "../families/league-members";
 import { dayAfter, weekOf } from "../families/progress";
@@ -17,9 +17,6 @@ export interface Competitor {
   breakdown?: Breakdown;
   lastDay?: number;
 }
-
-const GROUP_SIZE = 20;
-export const SMALLEST_GROUP = 5;
 
 /** The group of a division in a week, best first; for a past week as it ended. */
 export function groupOf(
@@ -40,11 +37,13 @@ export function groupOf(
   // Another part of the list for every division and week
   const start = Math.floor(chance(monday, division) * nicknames.length);
   const others = nicknames.map((_, index) => (start + index) % nicknames.length);
-  const invented = others.slice(0, Math.max(0, GROUP_SIZE - members.length)).map((index) => ({
-    key: `invented-${index}`,
-    nickname: nicknames[index] ?? "",
-    points: inventedPoints(index, monday, service.now()),
-  }));
+  const invented = others
+    .slice(0, Math.max(0, LEAGUE_GROUP_SIZE - members.length))
+    .map((index) => ({
+      key: `invented-${index}`,
+      nickname: nicknames[index] ?? "",
+      points: inventedPoints(index, monday, service.now()),
+    }));
   return [...members, ...invented].sort((one, other) => other.points - one.points);
 }
 

@@ -3,6 +3,7 @@ import { nativeRouteMissing } from "../../core/api/native-routes";
 import { clamp } from "../../core/util/clamp";
 import { ask } from "../endpoint";
 import { asRecord, oneOf, stringValue } from "../readers";
+import { REMINDER_HOURS } from "../schemas/reminder-hours";
 
 /** How often the server reminds of practice, and what the person has asked for. */
 export interface ReminderCadence {
@@ -14,7 +15,7 @@ export interface ReminderCadence {
 
 export interface ReminderPrefs {
   practiceEnabled: boolean;
-  /** 8 to 20, by the clock of `timezone`. */
+  /** Within `REMINDER_HOURS`, by the clock of `timezone`. */
   localHour: number;
   timezone: string;
   updatedAt: string | null;
@@ -39,7 +40,7 @@ function readPrefs(value: unknown): ReminderPrefs {
   const prefs = asRecord(value);
   return {
     practiceEnabled: prefs.practiceEnabled === true,
-    localHour: clamp(wholeValue(prefs.localHour) ?? 9, 8, 20),
+    localHour: clamp(wholeValue(prefs.localHour) ?? 9, REMINDER_HOURS.min, REMINDER_HOURS.max),
     timezone: stringValue(prefs.timezone) ?? "Europe/Moscow",
     updatedAt: stringValue(prefs.updatedAt) ?? null,
     cadence: parseReminderCadence(prefs.cadence),

@@ -51,6 +51,9 @@ export const DUEL_PLAY_SEC: Record<DuelGame, number> = {
 /** For starting the round and for sending it. A device round has nothing long to send. */
 const GRACE_SEC: Record<DuelGame, number> = { synonyms: 45, story: 45, device: 15, tongue: 45 };
 
+/** For a friend's answer, and then for a rematch. */
+export const DUEL_OPEN_HOURS = 48;
+
 /** From the moment that a round is handed out until its answers must be in. The server decides. */
 export const duelDeadlineMs = (game: DuelGame): number =>
   (DUEL_PLAY_SEC[game] + GRACE_SEC[game]) * 1000;

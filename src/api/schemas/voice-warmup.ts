@@ -3,6 +3,8 @@ import * as v from "valibot";
 export const VOICE_STEP_SECONDS = 60;
 /** Seconds of each phase, in the order of a breath. */
 export const BREATH_PATTERN = { inhale: 4, hold: 4, exhale: 6 } as const;
+/** "4-4-6" */
+export const BREATH_RHYTHM = Object.values(BREATH_PATTERN).join("-");
 export const BREATH_CYCLE_SECONDS =
   BREATH_PATTERN.inhale + BREATH_PATTERN.hold + BREATH_PATTERN.exhale;
 export const VOICE_ELAPSED_MAX_SECONDS = 3 * VOICE_STEP_SECONDS;

@@ -16,6 +16,9 @@ export const LEAGUE_ATTEMPTS_PER_DAY = 4;
 export const LEAGUE_DUELS_PER_DAY = 3;
 /** For the day itself, attempts and duels together. */
 export const LEAGUE_REPEATABLE_CAP = 60;
+/** At most, and for a league to begin at all. */
+export const LEAGUE_GROUP_SIZE = 20;
+export const LEAGUE_SMALLEST_GROUP = 5;
 /** Weeks with points in one season that earn its emblem. */
 export const LEAGUE_EMBLEM_WEEKS = 8;
 

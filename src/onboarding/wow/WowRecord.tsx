@@ -9,7 +9,7 @@ import { Button } from "../../ui/kit/Button";
 import { FIRST_RUN_PHRASE_MIN_SEC } from "../../voice/send/self-intro-requests";
 import { RecordStatus } from "../../voice/speaking/RecordDial";
 import { SpeakingSteps } from "../../voice/speaking/SpeakingSteps";
-import { formatStepClock, stepSpan } from "../../voice/speaking/step-time";
+import { formatStepClock, LAST_STRETCH_SEC, stepSpan } from "../../voice/speaking/step-time";
 import { useStepFocus } from "../../voice/speaking/use-step-focus";
 import { PhraseTask, SpeakLinks, StopMark } from "../first-take/PhrasePieces";
 import {
@@ -35,8 +35,6 @@ export const WOW_RECORD_STEPS = [
   { id: "use", title: "Дело", hint: "Я работаю / учусь…" },
   { id: "proof", title: "Сильная сторона", hint: "Лучше всего у меня получается…" },
 ];
-
-const LAST_STRETCH_SEC = 10;
 
 interface WowRecordProps extends SpeakScreenProps {
   platform: FirstRunPlatform;

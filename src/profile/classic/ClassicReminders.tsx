@@ -1,3 +1,4 @@
+import { REMINDER_HOURS } from "../../api/schemas/reminder-hours";
 import { runsInNativeShell } from "../../core/host/kind";
 import { useIosPush } from "../../core/host/shell-switches";
 import { NewsRow, ReminderHourRow, ReminderRows } from "../../support/notifications/SettingRows";
@@ -19,7 +20,6 @@ import { SwitchRow } from "../../ui/kit/Switch";
 import type { Mailings } from "../data/use-mailings";
 
 const DAILY_REMINDER = "Ежедневное напоминание по вашему времени";
-const MESSENGER_HOURS = { min: 8, max: 20 };
 
 /** Reminders and news where the server says by which way they come. */
 export function ProfileNotifyBlock({ accessToken }: { accessToken: string }) {
@@ -71,7 +71,7 @@ export function MessengerReminders({ mailings }: { mailings: Mailings }) {
         />
         <ReminderHourRow
           hour={reminder.hour}
-          hours={MESSENGER_HOURS}
+          hours={REMINDER_HOURS}
           disabled={reminder.saving || !reminder.enabled}
           onChange={(localHour) => void saveReminder({ localHour })}
         />

@@ -1,3 +1,4 @@
+import { BREATH_RHYTHM } from "../../api/schemas/voice-warmup";
 import { countWithPluralRu, pluralRu } from "../../core/plural-ru";
 import type { TrainerKey } from "../../core/trainer-key";
 
@@ -56,7 +57,7 @@ export const TRAINER_ENTRY_COPY: Readonly<
   voice_warmup: {
     promise: "Голос, который слышно без напряжения",
     how: [
-      "Три шага по минуте: дыхание 4-4-6, резонанс «м-м-м» и диапазон.",
+      `Три шага по минуте: дыхание ${BREATH_RHYTHM}, резонанс «м-м-м» и диапазон.`,
       "Микрофон нужен на втором и третьем шаге: меряем ровность и высоту голоса. Запись не ведётся.",
       "Если станет неприятно — остановитесь.",
     ],

@@ -1,4 +1,7 @@
+import { BREATH_PATTERN } from "../../api/schemas/voice-warmup";
 import { countWithPluralRu, pluralRu } from "../../core/plural-ru";
+
+const { inhale, hold, exhale } = BREATH_PATTERN;
 
 /** What both layouts say. */
 export const VOICE_WARMUP_COPY = {
@@ -9,7 +12,7 @@ export const VOICE_WARMUP_COPY = {
   start: { practice: "Начать разминку", game: "Начать испытание" },
   skip: "Пропустить шаг",
   daysInRow: (days: number) => `Дней подряд: ${days}`,
-  breathingTitle: "Вдох 4 — задержка 4 — выдох 6",
+  breathingTitle: `Вдох ${inhale} — задержка ${hold} — выдох ${exhale}`,
   breathingHint: "Дышите животом, плечи опущены. Выдох длиннее вдоха успокаивает голос.",
   rangeTitle: "Скажите фразу от низкого голоса к высокому",
   connecting: "Подключаем микрофон…",

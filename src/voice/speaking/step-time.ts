@@ -1,6 +1,9 @@
 import { clamp } from "../../core/util/clamp";
 import { formatDuration } from "../mic/audio";
 
+/** What is left of a take when its ring changes colour. */
+export const LAST_STRETCH_SEC = 10;
+
 export interface StepSpan {
   fromSec: number;
   toSec: number;

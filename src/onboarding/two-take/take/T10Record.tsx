@@ -10,7 +10,7 @@ import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { RecordStatus } from "../../../voice/speaking/RecordDial";
 import { SpeakingSteps } from "../../../voice/speaking/SpeakingSteps";
-import { formatStepClock, stepSpan } from "../../../voice/speaking/step-time";
+import { formatStepClock, LAST_STRETCH_SEC, stepSpan } from "../../../voice/speaking/step-time";
 import { useStepFocus } from "../../../voice/speaking/use-step-focus";
 import { recordStatusView } from "../../first-take/record-status";
 import type { FirstTakeHandle } from "../../first-take/use-first-take";
@@ -45,8 +45,6 @@ const T10_RECORD_STEPS: Record<PhraseStep, { title: string; hint: string; art: R
   },
 };
 const FIRST_STEPS: readonly PhraseStep[] = ["who", "use", "proof"];
-
-const LAST_STRETCH_SEC = 10;
 
 interface T10RecordProps {
   platform: FirstRunPlatform;

@@ -98,7 +98,8 @@ export function V11SpeakScreen(props: V11SpeakScreenProps) {
   );
 }
 
-const LAST_STRETCH_SEC = 5;
+/** A phrase is over much sooner than other takes. */
+const PHRASE_LAST_STRETCH_SEC = 5;
 
 function V11RecordButton(props: SpeakScreenProps & { left: number; pressable: boolean }) {
   const { recording, starting, pressable, left, onRecord, onStop } = props;
@@ -108,7 +109,7 @@ function V11RecordButton(props: SpeakScreenProps & { left: number; pressable: bo
     <RecordDial
       state={state}
       progress={1 - left / FIRST_RUN_PHRASE_MAX_SEC}
-      lastStretch={left <= LAST_STRETCH_SEC}
+      lastStretch={left <= PHRASE_LAST_STRETCH_SEC}
       meter={recording}
       onPress={pressable && !starting ? press : undefined}
       pressLabel={recording ? "Закончить запись" : "Записать"}

@@ -1,5 +1,6 @@
 import { useId } from "react";
 import type { ReminderCadence } from "../../../api/account/reminders";
+import { REMINDER_HOURS } from "../../../api/schemas/reminder-hours";
 import { runsInNativeShell } from "../../../core/host/kind";
 import { useIosPush } from "../../../core/host/shell-switches";
 import { hourRange } from "../../../support/notification-settings";
@@ -18,8 +19,6 @@ import {
   reminderRowSubtitle,
 } from "./reminder-copy";
 import "../../../ui/patterns/Segments.css";
-
-const REMINDER_HOURS = hourRange({ min: 8, max: 20 });
 
 /** The reminder and the mailings where the app has no notification settings of its own. */
 export function MessengerReminderRows({ mailings }: { mailings: Mailings }) {
@@ -40,7 +39,7 @@ export function MessengerReminderRows({ mailings }: { mailings: Mailings }) {
       {enabled && (
         <HourRow
           hint="Ночью не пишем"
-          hours={REMINDER_HOURS}
+          hours={hourRange(REMINDER_HOURS)}
           hour={hour}
           disabled={saving}
           onChoose={(localHour) => saveReminder({ localHour })}

@@ -1,3 +1,4 @@
+import { BREATH_RHYTHM } from "../../../api/schemas/voice-warmup";
 import { ENTRY_LIBRARY_ART } from "../art";
 import { isUnlockedAtLevel } from "../entry/library";
 import type { EntryLibrary, ReelColumn } from "../entry/props";
@@ -27,7 +28,7 @@ export function voiceWarmupLibrary(
   levelsKnown = false,
 ): EntryLibrary {
   const exercises = currentResonanceExercises();
-  const intro = `Дыхание 4-4-6 и диапазон — каждый раз. Резонанс выбираете вы: ${exercises.length} упражнений.`;
+  const intro = `Дыхание ${BREATH_RHYTHM} и диапазон — каждый раз. Резонанс выбираете вы: ${exercises.length} упражнений.`;
   return {
     intro: withLevelNote(intro, "Новые открываются с уровнем.", levelsKnown),
     countBy: "items",

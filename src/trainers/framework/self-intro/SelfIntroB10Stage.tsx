@@ -8,7 +8,12 @@ import { formatDurationWords } from "../../../voice/speaking/duration-words";
 import { RecordDial, RecordStatus } from "../../../voice/speaking/RecordDial";
 import type { RoundStep } from "../../../voice/speaking/round-steps";
 import { SpeakingSteps } from "../../../voice/speaking/SpeakingSteps";
-import { formatStepClock, recordedLabel, stepSpan } from "../../../voice/speaking/step-time";
+import {
+  formatStepClock,
+  LAST_STRETCH_SEC,
+  recordedLabel,
+  stepSpan,
+} from "../../../voice/speaking/step-time";
 import { useStepFocus } from "../../../voice/speaking/use-step-focus";
 import { ENTRY_REEL_ART, reelCoverPath } from "../art";
 import { listenerInSentence, type SelfIntroListener } from "../catalog/self-intro";
@@ -41,7 +46,6 @@ interface SelfIntroB10StageProps {
 }
 
 const SELF_INTRO_STEP_IDS = ["who", "use", "proof", "next"];
-const LAST_STRETCH_SEC = 10;
 
 /** The task of a self-introduction, the dial, and the steps that move on with the time. It only draws. */
 export function SelfIntroB10Stage(props: SelfIntroB10StageProps) {

@@ -4,7 +4,11 @@ import { formatDurationWords } from "../../../voice/speaking/duration-words";
 import { RecordDial, type RecordDialState, RecordStatus } from "../../../voice/speaking/RecordDial";
 import { IMPROMPTU_STEPS, type RoundStep } from "../../../voice/speaking/round-steps";
 import { SpeakingSteps } from "../../../voice/speaking/SpeakingSteps";
-import { formatStepClock, recordElapsedMs } from "../../../voice/speaking/step-time";
+import {
+  formatStepClock,
+  LAST_STRETCH_SEC,
+  recordElapsedMs,
+} from "../../../voice/speaking/step-time";
 import { useStepFocus } from "../../../voice/speaking/use-step-focus";
 import { StepArt } from "./StepArt";
 import type { RecordingStageView } from "./stage-view";
@@ -31,7 +35,6 @@ interface ImpromptuB10StageProps {
   timerLabel: string;
 }
 
-const LAST_STRETCH_SEC = 10;
 /** The clock hasn't begun. */
 const WAITING: readonly RecordDialState[] = ["ready", "countdown"];
 const FAILED: readonly RecordDialState[] = ["denied", "error"];

@@ -1,12 +1,15 @@
 import {
   type BotLevel,
+  DUEL_OPEN_HOURS,
   type DuelAttemptScore,
   type DuelGame,
   type DuelRefusal,
   type DuelScoreReason,
   duelDeadlineMs,
 } from "../../../api/schemas/duels";
-import { countLeftRu, countWithPluralRu, pluralRu } from "../../../core/plural-ru";
+import { LEAGUE_DUELS_PER_DAY } from "../../../api/trainers/league-rules";
+import { HOUR_MS } from "../../../core/app-day";
+import { countLeftRu, countOfRu, countWithPluralRu, pluralRu } from "../../../core/plural-ru";
 import { serverNow } from "../../../core/server-time";
 import { lookupTable } from "../../../core/util/lookup-table";
 import type { AnyDuelRow, AnyDuelView } from "./duel-api";
@@ -89,11 +92,13 @@ export const TONGUE_COPY = {
     `Разобрали ${heard} из ${countWithPluralRu(expected, "слова", "слов", "слов")}`,
 } as const;
 
+const OPEN_HOURS = countWithPluralRu(DUEL_OPEN_HOURS, "час", "часа", "часов");
+const WITHIN_OPEN_HOURS = `в течение ${countOfRu(DUEL_OPEN_HOURS, "часа", "часов")}`;
 const DAY_IS_OVER = "На сегодня всё. Новые дуэли — завтра.";
 
 export const DUEL_COPY = {
   sectionTitle: "Дуэли с друзьями",
-  sectionLead: "Сыграйте раунд и отправьте другу ссылку. Ответить можно в течение 48 часов.",
+  sectionLead: `Сыграйте раунд и отправьте другу ссылку. Ответить можно ${WITHIN_OPEN_HOURS}.`,
   historyTitle: "История дуэлей",
   todayUsed: (used: number, perDay: number) => (used >= perDay ? DAY_IS_OVER : ""),
   limitReached: DAY_IS_OVER,
@@ -137,7 +142,7 @@ export const DUEL_COPY = {
   listTitle: "Весь список",
   opponentReady: "Соперник готов",
   notStarted: "Раунд ещё не начат.",
-  expiredChallenger: "Время вышло: друг не ответил за 48 часов.",
+  expiredChallenger: `Время вышло: друг не ответил за ${OPEN_HOURS}.`,
   expiredOpponent: "Вызов истёк.",
   expiredMissed: "Время вышло: раунд не засчитан.",
   endedWithoutResult: "Дуэль завершена без результата.",
@@ -155,8 +160,8 @@ export const DUEL_COPY = {
 } as const;
 
 const REFUSALS: Record<DuelRefusal, string> = {
-  daily_limit: "Сегодня уже 3 дуэли. Новые — завтра.",
-  expired: "Вызов истёк: прошло 48 часов.",
+  daily_limit: `Сегодня уже ${countWithPluralRu(LEAGUE_DUELS_PER_DAY, "дуэль", "дуэли", "дуэлей")}. Новые — завтра.`,
+  expired: `Вызов истёк: прошло ${OPEN_HOURS}.`,
   closed: "Дуэль уже закрыта.",
   own_duel: "Это ваш вызов — отправьте ссылку другу.",
   taken: "На этот вызов уже ответили.",
@@ -164,7 +169,7 @@ const REFUSALS: Record<DuelRefusal, string> = {
   already_played: "Вы уже сыграли этот раунд.",
   not_participant: "Эта дуэль — для других участников.",
   rematch_exists: "Реванш уже начат.",
-  rematch_window: "Реванш можно предложить в течение 48 часов после результата.",
+  rematch_window: `Реванш можно предложить ${WITHIN_OPEN_HOURS} после результата.`,
 };
 export const duelRefusalText = (refusal: string): string =>
   lookupTable(REFUSALS)[refusal] ?? REFUSALS.closed;
@@ -204,7 +209,6 @@ export function formatDuelScore(
 }
 
 const MINUTE_MS = 60_000;
-const HOUR_MS = 60 * MINUTE_MS;
 
 /** Until a moment. */
 export function formatTimeLeft(moment: string, now = serverNow()): string {

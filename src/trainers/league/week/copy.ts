@@ -1,4 +1,11 @@
 import { type NicknameRejection, validateNickname } from "../../../api/trainers/league-nickname";
+import {
+  LEAGUE_ATTEMPT_MIN_SECONDS,
+  LEAGUE_GROUP_SIZE,
+  LEAGUE_POINTS,
+  LEAGUE_REPEATABLE_CAP,
+  LEAGUE_SMALLEST_GROUP,
+} from "../../../api/trainers/league-rules";
 import { countWithPluralRu } from "../../../core/plural-ru";
 import { formatPoints, formatSeasonKey, pointsCountText, waitingMoreText } from "../league-copy";
 
@@ -25,7 +32,7 @@ export const LEAGUE_COPY = {
     return `${who} в дивизион «${division}».`;
   },
   topDivision: "Это высший дивизион.",
-  breakdownEmpty: "Позанимайтесь сегодня — день практики даёт 10 баллов.",
+  breakdownEmpty: `Позанимайтесь сегодня — день практики даёт ${formatPoints(LEAGUE_POINTS.day)}.`,
   breakdown: {
     day: "Дни",
     attempt: "Попытки",
@@ -59,27 +66,26 @@ export const LEAGUE_COPY = {
   saveFailed: "Не получилось сохранить. Попробуйте ещё раз.",
 } as const;
 
-const [DUELS_LINE, CAP_LINE] = [
-  "Дуэль +5, победа ещё +15, друг пришёл и сделал первую минуту +30.",
-  "За день, попытки и дуэли — не больше 60 баллов в день. Качество голоса и оценки разборов на баллы не влияют.",
-];
+const POINTS = LEAGUE_POINTS;
+const capLine = (what: string) =>
+  `За ${what} — не больше ${LEAGUE_REPEATABLE_CAP} баллов в день. Качество голоса и оценки разборов на баллы не влияют.`;
+
+const DUELS_LINE = `Дуэль +${POINTS.duel}, победа ещё +${POINTS.duelWin}, друг пришёл и сделал первую минуту +${POINTS.friend}.`;
+const CAP_LINE = capLine("день, попытки и дуэли");
 
 export const LEAGUE_RULES: readonly string[] = [
-  "Баллы за практику: день +10, попытка от 20 секунд +5, новый уровень +50.",
+  `Баллы за практику: день +${POINTS.day}, попытка от ${LEAGUE_ATTEMPT_MIN_SECONDS} секунд +${POINTS.attempt}, новый уровень +${POINTS.level}.`,
   DUELS_LINE,
   CAP_LINE,
-  "Группа — до 20 человек. Первая четверть переходит в дивизион выше, вниз не опускают. Сезон — 3 месяца.",
-  "Неделя начинается в понедельник в 05:00 по Москве. Лига начинается, когда соберётся 5 участников.",
+  `Группа — до ${LEAGUE_GROUP_SIZE} человек. Первая четверть переходит в дивизион выше, вниз не опускают. Сезон — 3 месяца.`,
+  `Неделя начинается в понедельник в 05:00 по Москве. Лига начинается, когда соберётся ${countWithPluralRu(LEAGUE_SMALLEST_GROUP, "участник", "участника", "участников")}.`,
   "Другие видят только имя в лиге, дивизион и баллы. Выйти можно в один тап.",
 ];
 
 /** Where the store's version has no duels. */
 const WITHOUT_DUELS = new Map([
-  [DUELS_LINE, "Друг пришёл по вашей ссылке и сделал первую минуту +30."],
-  [
-    CAP_LINE,
-    "За день и попытки — не больше 60 баллов в день. Качество голоса и оценки разборов на баллы не влияют.",
-  ],
+  [DUELS_LINE, `Друг пришёл по вашей ссылке и сделал первую минуту +${POINTS.friend}.`],
+  [CAP_LINE, capLine("день и попытки")],
 ]);
 export const LEAGUE_RULES_NO_DUELS = LEAGUE_RULES.map((line) => WITHOUT_DUELS.get(line) ?? line);
 

@@ -4,6 +4,7 @@ import {
   LEAGUE_ATTEMPTS_PER_TRAINER,
   LEAGUE_DUELS_PER_DAY,
   LEAGUE_EMBLEM_WEEKS,
+  LEAGUE_GROUP_SIZE,
   LEAGUE_POINTS,
   LEAGUE_REPEATABLE_CAP,
 } from "../../../api/trainers/league-rules";
@@ -28,7 +29,10 @@ export const LEAGUE_V11_COPY = {
         "Баллы — за практику:",
         "день, попытка, новый уровень. Качество голоса в баллах не участвует",
       ],
-      ["Лига недели:", "группа до 20 человек, первая четверть поднимается в дивизион выше"],
+      [
+        "Лига недели:",
+        `группа до ${LEAGUE_GROUP_SIZE} человек, первая четверть поднимается в дивизион выше`,
+      ],
       [
         "Сезон — 3 месяца,",
         `потом всё сначала. Эмблема сезона — всем, у кого ${weeks(LEAGUE_EMBLEM_WEEKS)} с баллами`,

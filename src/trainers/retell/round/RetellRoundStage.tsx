@@ -6,13 +6,12 @@ import { Button } from "../../../ui/kit/Button";
 import { useBrandIcons } from "../../../ui/switches/switches";
 import { formatDuration } from "../../../voice/mic/audio";
 import { RoundMic } from "../../../voice/speaking/RoundMic";
+import { LAST_STRETCH_SEC } from "../../../voice/speaking/step-time";
 import { FinishButton } from "../../framework/round/FinishButton";
 import { RoundRecordingLabel } from "../../framework/round/RoundRecordingLabel";
 import { RoundRing } from "../../framework/round/RoundRing";
 import type { RoundViewProps } from "./round-view";
 import "../../../ui/patterns/Countdown.css";
-
-const LAST_STRETCH_SEC = 10;
 
 /** A round in the frame: the text against its clock, then the microphone in its place. */
 export function RetellRoundStage(props: RoundViewProps) {

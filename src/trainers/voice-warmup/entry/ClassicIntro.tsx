@@ -1,4 +1,4 @@
-import type { VoiceWarmupState } from "../../../api/schemas/voice-warmup";
+import { BREATH_RHYTHM, type VoiceWarmupState } from "../../../api/schemas/voice-warmup";
 import { onThisDeviceRu } from "../../../core/host/kind";
 import { DAY_LIMIT_NEXT, DAY_LIMIT_TITLE } from "../../../core/texts";
 import { StreakFlame } from "../../../ui/brand/StreakFlame";
@@ -35,7 +35,7 @@ export function ClassicIntro({ screen, summary, onStart }: IntroProps) {
     <TrainerPage
       trainer="voice_warmup"
       screen={screen}
-      description={`Три шага по минуте: дыхание 4-4-6, резонанс «м-м-м» и диапазон. Звук остаётся ${onThisDeviceRu()} — сохраняются только цифры.`}
+      description={`Три шага по минуте: дыхание ${BREATH_RHYTHM}, резонанс «м-м-м» и диапазон. Звук остаётся ${onThisDeviceRu()} — сохраняются только цифры.`}
       quota={isLimited ? { label: DAY_LIMIT_TITLE, unlimited: false } : null}
     >
       <div className="sv-warmup-intro">

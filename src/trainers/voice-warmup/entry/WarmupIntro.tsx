@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { BREATH_RHYTHM } from "../../../api/schemas/voice-warmup";
 import { onThisDeviceRu } from "../../../core/host/kind";
 import { DAY_LIMIT_TEXT } from "../../../core/texts";
 import { BoundText } from "../../../ui/kit/BoundText";
@@ -110,7 +111,7 @@ function SharedEntry({ screen, summary, choice, gameIntro, onStart }: WarmupIntr
       loot,
       today: {
         label: "Три шага по минуте",
-        body: "Дыхание 4-4-6 → «м-м-м» → диапазон",
+        body: `Дыхание ${BREATH_RHYTHM} → «м-м-м» → диапазон`,
         task: noticeText,
       },
       hint: `Микрофон нужен только на втором и третьем шаге: меряем ровность и высоту голоса ${onThisDeviceRu()}. Запись не ведётся.`,

@@ -4,7 +4,11 @@ import { BrandIcon } from "../../../../ui/brand/BrandIcon";
 import { TakeFrame, TakeRoom } from "../../../../ui/frames/TakeFrame";
 import { useBrandIcons } from "../../../../ui/switches/switches";
 import { RoundMic } from "../../../../voice/speaking/RoundMic";
-import { formatStepClock, recordedLabel } from "../../../../voice/speaking/step-time";
+import {
+  formatStepClock,
+  LAST_STRETCH_SEC,
+  recordedLabel,
+} from "../../../../voice/speaking/step-time";
 import { FinishButton } from "../../../framework/round/FinishButton";
 import { RoundRecordingLabel } from "../../../framework/round/RoundRecordingLabel";
 import { RoundRing } from "../../../framework/round/RoundRing";
@@ -24,7 +28,6 @@ const EYEBROWS = {
   self: { first: "Задание", second: "Попытка 2 · то же задание" },
   persuasion: { first: "Ситуация", second: "Попытка 2 · та же ситуация" },
 };
-const LAST_STRETCH_SEC = 10;
 
 /** A spoken answer while it is recorded. Text scrolls; the clock and the button stay. */
 export function RoundPanel({ coach }: CoachProps) {
