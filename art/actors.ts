@@ -57,7 +57,7 @@ export const crowd =
 interface ThingOptions extends Placing {
   /** Floats, without a shadow on the floor; whatever is well above it does so by itself. */
   air?: boolean;
-  /** Of its shadow. */
+  /** How wide its shadow is. */
   width?: number;
 }
 

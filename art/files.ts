@@ -248,7 +248,7 @@ export interface PictureFile {
   path: string;
   family: string;
   format: "webp" | "png" | "jpg" | "svg";
-  /** Of the file, in pixels. */
+  /** How large the file is, in pixels. */
   width: number;
   height: number;
   /** How many of the file's pixels make one on the screen. */

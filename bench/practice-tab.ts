@@ -30,7 +30,7 @@ const hasLanded = (inTrainer: boolean) =>
   !document.querySelector("[data-tile-flight]") &&
   Boolean(document.querySelector("[data-trainer-hero]")) === inTrainer;
 
-/** Of 100 frames, how many are missed while a tile flies there and back, and while the history scrolls. */
+/** How many of 100 frames are missed while a tile flies there and back, and while the history scrolls. */
 export async function measurePracticeTab(browser: Browser, serverUrl: string) {
   const post = async (path: string, body: object) =>
     (

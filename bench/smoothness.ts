@@ -29,7 +29,7 @@ const drawAt = ({ devtools }: PhonePage, scale: number) =>
   });
 
 export interface Smoothness {
-  /** Of 100 frames, while … */
+  /** How many of 100 frames are missed while … */
   sheet: number;
   reels: number;
   tabs: number;

@@ -2,7 +2,7 @@ import type { Browser } from "playwright";
 import { IS_QUICK, pause } from "./phone.ts";
 import { heapSize, missedFrames, openHome, tab } from "./smoothness.ts";
 
-/** Of 100 frames, how many the mentor's orb misses while he speaks. */
+/** How many of 100 frames the mentor's orb misses while he speaks. */
 export async function measureCoachOrb(
   browser: Browser,
   signInUrl: string,

@@ -4,7 +4,7 @@ import { missedFrames, openHome } from "./smoothness.ts";
 
 const BREATH_MS = 14_000;
 
-/** Of 100 frames, how many the breathing orb misses during one breath. */
+/** How many of 100 frames the breathing orb misses during one breath. */
 export async function measureOrb(browser: Browser, signInUrl: string): Promise<{ orb: number }> {
   const phone = await openHome(browser, signInUrl);
   const { page } = phone;

@@ -7,7 +7,7 @@ const shell = (page: Page, act: (standin: ShellStandin) => void) =>
 
 const inbox = (page: Page) => page.getByRole("dialog", { name: "Запись ждёт разбора" });
 
-/** Of an iPhone whose owner has let the app send speech to AI. */
+/** Opens an iPhone whose owner has let the app send speech to AI. */
 async function openPhone(page: Page, server: LocalServer) {
   const { accountId, accessToken } = await server.addAccount({ onboarded: true });
   await fetch(`${server.url}/v1/me/consents`, {

@@ -41,7 +41,7 @@ async function readFeatures(page: Page): Promise<AudioFeatures> {
   return check.output;
 }
 
-/** Of the recording itself, as it would be sent. */
+/** Measures the recording itself, as it would be sent. */
 const readLength = (page: Page) =>
   page.locator("#Recording audio").evaluate(async (player: HTMLAudioElement) => {
     const recording = await (await fetch(player.src)).arrayBuffer();

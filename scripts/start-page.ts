@@ -120,7 +120,7 @@ const linksTo = (files: string[]) =>
       : `<link rel="modulepreload" crossorigin href="/${file}">`,
   );
 
-/** Of all design tokens, the first frame needs two dozen. The app's style sheet brings the others. */
+/** The first frame needs two dozen of all design tokens. The app's style sheet brings the others. */
 const withoutUnusedTokens = (html: string) =>
   html.replace(/(?<=<style>).*?(?=<\/style>)/s, dropUnusedTokens);
 

@@ -124,7 +124,7 @@ function goOnToApp(c: Call) {
     <title>Sanvel</title>
     <script>
       try {
-        // Of somebody who came here through the messenger's stand-in
+        // Left by somebody who came here through the messenger's stand-in
         localStorage.removeItem("sanvel.accessToken");
       } catch {
         // A storage that can't be touched gives the app no token either.

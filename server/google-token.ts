@@ -6,7 +6,7 @@ const ISSUERS = ["accounts.google.com", "https://accounts.google.com"];
 
 interface Expected {
   clientId: string;
-  /** Of the challenge that the token was asked for with. */
+  /** Names the challenge that the token was asked for with. */
   nonce: string;
   now: number;
   keysUrl?: string;

@@ -27,7 +27,7 @@ export interface Practised {
     seconds: number;
     roleId?: string;
     prompter?: string;
-    /** Of what there was to find, 0 to 1. */
+    /** How much was found of what there was to find, 0 to 1. */
     foundShare?: number;
   };
   analysis?: { scores: CriterionScores; scenarioId: string; isText: boolean; isRetake: boolean };

@@ -13,7 +13,7 @@ export interface Account {
   user: TelegramUser;
   email?: string;
   guest: boolean;
-  /** Of an account that linking put into the archive: the one that is used in its place. */
+  /** Set once linking has put the account into the archive: the one that is used in its place. */
   linkedTo?: string;
   onboarding: null | {
     quizVersion: string;

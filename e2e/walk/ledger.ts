@@ -82,7 +82,7 @@ export class Ledger {
   private isAskedForConsent = false;
   private counted: { content: string; key: string; gesture: Ledger["gesture"]; isLost: boolean }[] =
     [];
-  /** Of what was done, by its key: a call that is sent again still belongs to the first of them. */
+  /** What was done, by its key: a call that is sent again still belongs to the first of them. */
   private gestures = new Map<string, Ledger["gesture"]>();
 
   constructor(private now: () => number) {}

@@ -86,7 +86,7 @@ function toldStory({ cues = [] }: KeptAttempt): Measured {
 export interface JudgeContext {
   service: Service;
   account: Account;
-  /** Of recordings that came for a challenge alone, by take. */
+  /** What was heard in recordings that came for a challenge alone, by take. */
   heard: Record<string, Measures | null>;
 }
 

@@ -17,7 +17,7 @@ export interface PreparedTake {
   /** Missing where the answer depends on the version that was suggested: see `byVariant`. */
   transcript?: string;
   byVariant?: Record<string, string>;
-  /** Of the synonyms minute: the share of the words that come to mind, and what is said between them. */
+  /** For the synonyms minute: the share of the words that come to mind, and what is said between them. */
   share?: number;
   between?: string[];
   analysis: CoachAnalysis;

@@ -51,7 +51,7 @@ interface Course {
   cohort?: object | null;
   durationEstimated?: boolean;
   diplomaEligible?: boolean;
-  /** Of those who took it before. */
+  /** What those gave it who took it before. */
   rating?: RatingSummary;
   viewContext?: { courseVersionId: string };
   curator?: object;

@@ -323,7 +323,7 @@ function submit(
   return attempt.score;
 }
 
-/** Of today, by the app day. */
+/** How many duels a day may have, and how many this day of the app has had. */
 export function allowance(service: Service, account: Account) {
   const today = service.today();
   const usedToday = duelsOf(service, account).filter((duel) => {

@@ -24,7 +24,7 @@ export const topics = defineFamily({
   },
 });
 
-/** Of a topic that was sent, or of the client's own, whose id says where it stands: "cuff_work_07". */
+/** Finds a topic that was sent, or one of the client's own, whose id says where it stands: "cuff_work_07". */
 export function topicById(
   service: Service,
   topicId: string,

@@ -11,7 +11,7 @@ import { hum } from "./sound";
  */
 export interface MediaPlan {
   url?: string;
-  /** Of a document: the material, or the file of a lesson. */
+  /** Set for a document: the material, or the file of a lesson. */
   contentUnitId?: string;
   assetId?: string;
   mimeType: string;

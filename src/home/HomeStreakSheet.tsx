@@ -16,7 +16,7 @@ interface HomeStreakSheetProps {
   minutes: WeekMinutes | null;
   /** The streak ends tonight, unless somebody practises. */
   atRisk: boolean;
-  /** Of the first week: which day it is. */
+  /** In the first week: which day it is. */
   dayLine?: string | null;
   onClose: () => void;
 }

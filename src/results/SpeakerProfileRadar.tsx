@@ -22,7 +22,7 @@ interface SpeakerProfileRadarProps {
 }
 
 interface Geometry {
-  /** Of the square that holds the picture. */
+  /** How wide the square is that holds the picture. */
   side: number;
   radius: number;
   labelRadius: number;

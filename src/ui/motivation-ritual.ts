@@ -21,7 +21,7 @@ export type MotivationRitualRequest =
       type: "trainer_rounds";
       totalRounds: number;
       previousTotalRounds?: number;
-      /** Of the last round. */
+      /** How long the last round was spoken. */
       speakElapsedSec?: number;
     }
   | {

@@ -47,7 +47,7 @@ export function shellRecorder(accountId: () => string | null) {
   // It outlasts the app: the button records while that is closed.
   const kept = keptState("standin.quickTake", { waiting: null as WaitingTake | null });
 
-  /** Of whoever is signed in: a recording is never offered to somebody else. */
+  /** Looks only for whoever is signed in: a recording is never offered to somebody else. */
   function waiting(): WaitingTake | null {
     const take = kept.read().waiting;
     return take && take.accountId === accountId() && expiryOf(take) > Date.now() ? take : null;

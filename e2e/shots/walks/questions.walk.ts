@@ -2,7 +2,7 @@ import courses from "../../../server/content/courses.json" with { type: "json" }
 import type { App } from "../app.ts";
 import { walk } from "../walk.ts";
 
-/** Of the desk's own questions, those whose kinds need the most room. */
+/** Those of the desk's own questions whose kinds need the most room. */
 const SHOWN = ["plan-b-1", "vopros-1", "nedelya-1", "stol-1", "komnata-1", "itog-1"];
 const checkpoints = courses.items
   .flatMap(({ modules }) =>

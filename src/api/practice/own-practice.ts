@@ -14,7 +14,7 @@ export interface MyPracticeStep {
   title: string;
   body?: string;
   type: "question" | "practice" | "material" | "wait" | "course" | "summary" | "condition";
-  /** Of a question; any other is answered with free text. */
+  /** How a question is answered; any other kind means free text. */
   answerType?: "single" | "multiple" | "scale" | (string & {});
   options?: { id: string; label: string }[];
   min?: number;

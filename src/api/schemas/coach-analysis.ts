@@ -78,7 +78,7 @@ export type RetryExamples = v.InferOutput<typeof retryExamplesSchema>;
 
 const writtenAnalysisSchema = v.object({
   version: v.literal("coach-analysis-v1"),
-  /** Of voice takes only. */
+  /** Only in voice takes. */
   speechMetrics: v.optional(speechMetricsSchema),
   relevance: v.object({ onTopic: v.boolean(), reason: text(0, 320) }),
   scores: criterionScoresSchema,

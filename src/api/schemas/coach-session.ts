@@ -20,9 +20,9 @@ export type CoachSessionProgress = v.InferOutput<typeof coachSessionProgressSche
 
 const coachTrainingLinkSchema = v.object({
   role: v.picklist(["first", "second"]),
-  /** Of a second attempt. */
+  /** Only in a second attempt. */
   firstSessionId: v.optional(uuid),
-  /** Of a first attempt: the id that the client gave to the second one. */
+  /** Only in a first attempt: the id that the client gave to the second one. */
   childClientSessionId: v.optional(uuid),
   repeatOfSessionId: v.optional(uuid),
   firstMinute: v.optional(v.literal(true)),

@@ -67,7 +67,7 @@ export const programSchema = v.object({
   status: v.picklist(["active", "completed", "archived"]),
   goal: v.picklist(["work", "public", "personal"]),
   focus: v.strictTuple([criterion, criterion]),
-  /** Of the first minute, from which the program was made. */
+  /** What the first minute got, from which the program was made. */
   baselineScores: criterionScoresSchema,
   startDay: v.string(),
   today: v.string(),

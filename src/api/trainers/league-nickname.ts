@@ -1,6 +1,6 @@
 import { maskProfanity } from "../../core/profanity";
 
-/** Of a member who didn't choose one. */
+/** Shown for a member who didn't choose one. */
 export const DEFAULT_NICKNAME = "Участник";
 
 const NICKNAME_MIN_LENGTH = 2;

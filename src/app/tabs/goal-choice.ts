@@ -11,7 +11,7 @@ const GOALS_OF_IMPROVEMENTS: Partial<Record<string, GoalKey>> = {
   vocabulary: "personal",
 };
 
-/** Of several, the one that was chosen first. */
+/** The answer, or the one that was chosen first where there are several. */
 export const firstAnswer = (answers: QuizAnswers, questionId: string): string | undefined =>
   [answers[questionId] ?? []].flat()[0] || undefined;
 

@@ -1,4 +1,4 @@
-/* Of anything that was thrown, by whomever. For the server's own answers there is `isApiError`. */
+/* Reads anything that was thrown, by whomever. For the server's own answers there is `isApiError`. */
 
 export function errorStatusOf(error: unknown): number | undefined {
   const status = (error as { status?: unknown } | null | undefined)?.status;

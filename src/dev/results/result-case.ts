@@ -7,5 +7,5 @@ interface ResultCase {
   draw: () => ReactNode;
 }
 
-/** Of one view, by the names that the page's address gives them. */
+/** The cases of one view, by their names in the page's address. */
 export type ResultCases = Record<string, ResultCase>;

@@ -6,7 +6,7 @@ import "./HomeFooter.css";
 export interface HomeFooterProps {
   showSupport: boolean;
   socialLinks: SocialLink[];
-  /** Of the sheet with the links. */
+  /** Heads the sheet with the links. */
   socialTitle: string;
   socialOpen: boolean;
   onSocialOpenChange: (open: boolean) => void;

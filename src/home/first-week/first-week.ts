@@ -155,7 +155,7 @@ export function firstWeekStepMark({ target }: Pick<FirstWeekStep, "target">): st
 
 type TrainersByDay = NonNullable<NonNullable<PracticeProgress["firstWeek"]>["trainers"]>;
 
-/** Of a step whose day was practised: with another trainer it remains to be done. */
+/** For a step whose day was practised: with another trainer it remains to be done. */
 function firstWeekStepState(
   step: Pick<FirstWeekStep, "key" | "target">,
   day: string,

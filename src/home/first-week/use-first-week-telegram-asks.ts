@@ -17,7 +17,7 @@ import type { RemindState } from "./wow-state";
 interface TelegramAsksOptions {
   accessToken: string;
   active: boolean;
-  /** Of the first week. */
+  /** Which day of the first week it is. */
   day: number;
   /** Reminders can be switched on from here. */
   notifyPrivacy: boolean;

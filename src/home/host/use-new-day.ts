@@ -4,7 +4,7 @@ import { moscowDayKey } from "../../core/app-day";
 import { useAction } from "../../core/session/use-action";
 import { onReturn } from "../../core/util/on-return";
 
-/** Of today's practice. */
+/** How the loading of today's practice goes. */
 export interface PracticeRefresh {
   hasFailed: boolean;
   isRunning: boolean;

@@ -17,7 +17,7 @@ interface VoiceCompareOptions {
   /** Home is open. What it has shown stays while it isn't, so that nothing moves when it comes back. */
   active: boolean;
   token: string;
-  /** Of the first week. */
+  /** Which day of the first week it is. */
   day: number | null;
   /** Opens the impromptu trainer. */
   record: () => void;

@@ -14,7 +14,7 @@ export const REMINDER_HOUR = 19;
 
 const minutesWord = (n: number) => pluralRu(n, "минута", "минуты", "минут");
 
-/** Of the whole screen. */
+/** Titles and lines of the screen itself. */
 export const HOME_V3_COPY = {
   railTitle: "Для вас",
 
@@ -45,7 +45,7 @@ export const HOME_V3_COPY = {
   refreshed: "Обновили",
 } as const;
 
-/** Of the day's card, its quest, the streak in the evening, and the expert. */
+/** What the blocks say: the day's card, its quest, the streak in the evening, and the expert. */
 export const HOME_V3_BLOCK_COPY = {
   todayMinutes: (minutes: number) => `Сегодня · ${minutes} ${minutesWord(minutes)}`,
   focusTitle: (label: string) => `Главное сейчас — ${lower(label)}`,

@@ -117,7 +117,7 @@ export interface LessonMedia {
 export interface LessonProgressResult {
   lessonId: string;
   status: "in_progress" | "completed";
-  /** Of the whole course. */
+  /** How far the whole course is. */
   progress?: CourseProgress;
 }
 
@@ -128,7 +128,7 @@ export interface DiplomaRequest {
   fullName: string;
   phone: string;
   email: string;
-  /** Of the CDEK pickup point. */
+  /** Where the CDEK pickup point is. */
   cdekAddress: string;
 }
 

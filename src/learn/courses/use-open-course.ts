@@ -14,7 +14,7 @@ import { createViewReportSession } from "./view-reports";
 interface OpenCourse {
   /** Another number is another opening, which begins anew. */
   opening: number;
-  /** Of the course that is open or on its way; null while there is none. */
+  /** The course that is open or on its way; null while there is none. */
   id: string | null;
   course: CourseDetail | null;
   loading: boolean;

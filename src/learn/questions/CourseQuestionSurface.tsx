@@ -11,7 +11,7 @@ export interface CourseQuestionSurfaceProps {
   surface: "video" | "text";
   question: CourseQuestion;
   lessonId: string;
-  /** Of an essay that the expert has had already. */
+  /** What the expert has had already of an essay. */
   submission?: AssessmentSubmission;
   /** An attempt is recorded. */
   disabled: boolean;

@@ -26,7 +26,7 @@ export function shuffleCourseItems<Item>(
 ): Item[] {
   const attempt = ATTEMPT.exec(key);
   const text = `${key.replace(ATTEMPT, "")}:${items.map(idOf).join("|")}`;
-  // Of a character beyond the basic plane only the first half counts.
+  // Only the first half counts of a character beyond the basic plane.
   let state = fnv1aHash(Array.from(text, (character) => character[0]).join(""));
 
   const shuffled = [...items];

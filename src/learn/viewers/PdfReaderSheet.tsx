@@ -20,7 +20,7 @@ export interface PdfReaderSheetProps {
   /** For any document that is no material of the library. */
   source?: PdfSource;
   title: string;
-  /** Of the material, or the caller's own key for a document. */
+  /** The material's id, or the caller's own key for a document. */
   contentUnitId: string;
   accessToken: string;
   progressStatus?: string | null;

@@ -170,7 +170,7 @@ export class PageColumn {
 }
 
 interface PageSize {
-  /** Of a page without zoom, in CSS pixels. */
+  /** How wide a page is without zoom, in CSS pixels. */
   width: number;
   pixelRatio: number;
 }

@@ -67,7 +67,7 @@ interface FirstTakeState {
   isWritten: boolean;
   isWaiting: boolean;
   failure: FirstTakeFailure | null;
-  /** Of the last take, if it was spoken. */
+  /** What was measured in the last take, if it was spoken. */
   features?: AudioFeatures;
   waitStartedAt: number | null;
 }

@@ -29,7 +29,7 @@ export type V9FirstRunStage = (typeof STAGES)[number];
 /** Stored as it stands. The phone shell reads it too, so its names are fixed. */
 export interface V9FirstRunState {
   stage: V9FirstRunStage;
-  /** Of the analysed phrase. */
+  /** The id of the analysed phrase. */
   sessionId: string | null;
   role: RoleKey | null;
   startedAt: number;

@@ -44,7 +44,7 @@ export function wowStepOf(
 
 export interface WowStepDetails {
   now?: number;
-  /** Of the run; the page's first step without it. */
+  /** When the run began. Without it, the page's first step counts. */
   startedAt?: number;
   reason?: string;
   recSec?: number;

@@ -20,7 +20,7 @@ export const PHRASE_ART = "/trainers/modes/self_presentation.webp";
 export const secondsLeft = (elapsed: number) => Math.max(0, FIRST_RUN_PHRASE_MAX_SEC - elapsed);
 
 interface CountdownRingProps {
-  /** Of the drawing's square, and of the ring in it. */
+  /** The side of the drawing's square. The ring's radius is in the same unit. */
   size: number;
   radius: number;
   left: number;

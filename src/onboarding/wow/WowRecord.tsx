@@ -39,7 +39,7 @@ export const WOW_RECORD_STEPS = [
 interface WowRecordProps extends SpeakScreenProps {
   platform: FirstRunPlatform;
   still: boolean;
-  /** Of the recording. */
+  /** When the recording began. */
   startedAt: number | null;
   /** A plainer task with an example, and no way to stop before the take is long enough. */
   clarity?: boolean;

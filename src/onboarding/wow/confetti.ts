@@ -26,7 +26,7 @@ interface ConfettiPiece extends Point {
   size: number;
   angle: number;
   spin: number;
-  /** Of its flipping, or twinkling. */
+  /** Where it is in its flipping, or twinkling. */
   phase: number;
   weight: number;
 }

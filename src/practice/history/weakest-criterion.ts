@@ -25,14 +25,14 @@ function weakestCriterionOf(scores: CriterionScores): WeakestCriterion | null {
   return keys[0] ? weakestWith(keys[0], score) : null;
 }
 
-/** Of the latest analysis that has scores; null when there is none among the last few. */
+/** Looks at the latest analysis that has scores; null when there is none among the last few. */
 export async function loadWeakestCriterion(token: string): Promise<WeakestCriterion | null> {
   const { items } = await listCoachSessions(token, { limit: SESSIONS_LOOKED_AT });
   const scores = items.find((session) => session.scores)?.scores;
   return scores ? weakestCriterionOf(scores) : null;
 }
 
-/** Of a copy that was kept on the device. */
+/** Reads a copy that was kept on the device. */
 export function readWeakestCriterion(value: unknown): WeakestCriterion | null {
   const { criterion, score } = asRecord(value);
   const known = oneOf(criterion, Object.keys(CRITERION_TRAINERS) as CriterionKey[]);

@@ -62,7 +62,7 @@ export interface HomeProgress {
   firstMinuteSettled: boolean;
   weakest: WeakestCriterion | null;
   weakestSettled: boolean;
-  /** Of last week; null when nobody practised. */
+  /** The report of last week; null when nobody practised. */
   weeklyReport: WeeklyReport | null;
   networkFailed: boolean;
   retry: () => void;

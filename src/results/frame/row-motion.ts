@@ -7,7 +7,7 @@ import { clamp } from "../../core/util/clamp";
 
 const SLIDE = "cubic-bezier(0.16, 0.84, 0.24, 1)";
 const APPEAR = "cubic-bezier(0.23, 1, 0.32, 1)";
-/** Of a body's children; the later ones are below the fold anyway. */
+/** How many of a body's children move; the later ones are below the fold anyway. */
 const MOVED_CHILDREN = 6;
 
 /** Puts everything in its place at once. */

@@ -75,7 +75,7 @@ function cycleStatus(
 
 export interface ResumableAttempt {
   session: TrainingHistorySession;
-  /** Of a second take that failed: the new one takes its place. */
+  /** The id of a second take that failed: the new one takes its place. */
   childClientSessionId?: string;
 }
 

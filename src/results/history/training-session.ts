@@ -26,9 +26,9 @@ export interface TrainingHistorySession {
   helpful: boolean | null;
   training: {
     role: "first" | "second";
-    /** Of a second take. */
+    /** Only in a second take. */
     firstSessionId?: string;
-    /** Of a first take: the id that the client keeps for the second one. */
+    /** Only in a first take: the id that the client keeps for the second one. */
     childClientSessionId?: string;
   } | null;
   context: { scenarioPrompt?: string; targetOutcome?: string; userGoal?: string } | null;

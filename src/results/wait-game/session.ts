@@ -27,7 +27,7 @@ export interface WaitGameSession {
   engine: WaitGameEngine | null;
   /** The game began at least once. */
   started: boolean;
-  /** Of a game that was put away. */
+  /** The score of a game that was put away. */
   pops: number;
   touched: boolean;
   /** When the wait screen went. */

@@ -8,7 +8,7 @@ export interface WaitV11Props {
   kind: WaitKind;
   durationSec?: number;
   features?: AudioFeatures;
-  /** Of a text answer. */
+  /** Only for a text answer. */
   textWords?: number;
   /** When the other side asked its question, in a persuasion. */
   questionAtSec?: number;

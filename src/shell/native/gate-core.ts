@@ -16,7 +16,7 @@ export function createGateCore() {
     state,
     set: (change: Partial<GateState>) => state.set({ ...state.get(), ...change }),
     isMounted: false,
-    /** Of the newest attempt. */
+    /** Goes up with every attempt; an older one finds another number here, and stops. */
     number: 0,
     /** An attempt, a cancel or a sign-out is under way; nothing else begins meanwhile. */
     isInFlight: false,

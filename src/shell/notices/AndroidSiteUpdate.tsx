@@ -14,7 +14,7 @@ const ANDROID_SITE_UPDATE_DISMISSED_KEY = "sanvel.android-site-update.dismissed.
 
 interface SiteUpdateFlag {
   flagOn: boolean;
-  /** Of the switch "android_site_update_v1". */
+  /** What the server sent with the switch "android_site_update_v1". */
   config: unknown;
 }
 

@@ -9,7 +9,7 @@ import {
 } from "../../support/notification-settings";
 import { nativePush, registerDevice, rememberToken } from "./push";
 
-/** Of an account on this device: it was asked, whatever came of it. */
+/** Kept for each account of this device once it was asked, whatever came of it. */
 const PUSH_SOFT_ASK_KEY = "sanvel.pushSoftAsk.asked";
 
 export const wasSoftAskAsked = () => readStoredText(accountScopedKey(PUSH_SOFT_ASK_KEY)) === "1";

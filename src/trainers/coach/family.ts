@@ -5,7 +5,7 @@ import { PERSUASION_SCENARIOS, SELF_INTRO_SCENARIO } from "./scenarios";
 export const SELF_PRESENTATION = {
   kind: "self",
   trainer: "diagnosis",
-  /** Of its counter, its history and its ratings. */
+  /** What the server calls it in counters, histories and ratings. */
   serverKey: "diagnosis",
   introKey: "self_presentation",
   hue: "speech-analysis",

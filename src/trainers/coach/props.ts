@@ -28,7 +28,7 @@ export interface TextCoachSessionProps extends TextCoachScreenProps {
   initialRole?: string;
   /** Back to the question how to practise. */
   onChangeMode?: () => void;
-  /** Of the entry with the lever, which has a switch for it. */
+  /** For the entry with the lever, which has a switch for it. */
   onSwitchExperience?: (experience: TrainerExperience) => void;
 }
 

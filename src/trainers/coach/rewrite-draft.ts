@@ -7,7 +7,7 @@ import type { CoachFamily } from "./family";
 
 const keptSchema = v.object({
   scenarioId: v.string(),
-  /** Of a self-introduction, whose situations share one scenario. */
+  /** Set for a self-introduction, whose situations share one scenario. */
   situationId: v.nullable(v.string()),
   inputMode: v.picklist(["voice", "text"]),
   context: v.string(),

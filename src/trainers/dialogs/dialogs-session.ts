@@ -46,7 +46,7 @@ interface DialogsState {
   view: DialogsView;
   catalog: DialogCatalog | null;
   catalogState: CatalogState;
-  /** Of the run in the view. */
+  /** What the run in the view remembers. */
   memory: DialogMemory;
   relationsAdult: boolean;
   hookCard: ManipulationTactic | null;

@@ -108,9 +108,9 @@ export type TempoId = (typeof DICTION_CONTRACT_TEMPOS)[number];
 export interface DictionTempo {
   id: TempoId;
   label: string;
-  /** Of a card's own audio example. */
+  /** How fast a card's own audio example plays. */
   playbackRate: number;
-  /** Of the phone's voice. */
+  /** How fast the phone's voice reads. */
   speechRate: number;
 }
 

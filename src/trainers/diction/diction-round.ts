@@ -19,7 +19,7 @@ export interface DictionCardOutcome {
 type Outcomes = readonly (DictionCardOutcome | undefined)[];
 
 interface RoundPlace {
-  /** Of the card on show, and of the round's first card, in the deck. */
+  /** Where in the deck the card on show is, and the round's first card. */
   index: number;
   start: number;
   deckLength: number;

@@ -7,7 +7,7 @@ type FirstMinutePhase = "invite" | "recording" | "analyzing" | "result" | "secon
 export interface FirstMinuteTake extends MeasuredTake {
   /** Stays when the take is sent again. */
   clientSessionId: string;
-  /** Of a second attempt. */
+  /** Set in a second attempt. */
   firstSessionId: string | null;
 }
 
@@ -33,7 +33,7 @@ export interface Minute {
   failure: keyof typeof FAILURES | null;
   /** Can be sent again. */
   pending: FirstMinuteTake | null;
-  /** Of the last take, to listen to. */
+  /** The last take, to listen to. */
   recording: Blob | null;
   first: AttemptResult | null;
   second: AttemptResult | null;

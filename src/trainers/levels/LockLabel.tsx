@@ -17,7 +17,7 @@ export interface LockLabelProps extends LockText {
   soon?: boolean;
   /** The text is for screen readers only. */
   iconOnly?: boolean;
-  /** Of the lock, in px. */
+  /** How large the lock is, in px. */
   size?: number;
   className?: string;
 }

@@ -158,7 +158,7 @@ const ceremonySchema = v.pipe(
 );
 
 export interface TrainerLevelList {
-  /** Of all levels together. */
+  /** The levels of all trainers, added up. */
   total: number;
   maxTotal: number;
   trainers: TrainerLevelRow[];

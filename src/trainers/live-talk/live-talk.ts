@@ -358,7 +358,7 @@ export function createLiveTalk({
       show({ plannedMinutes });
     },
 
-    /** Of the screen, with the way to close it. */
+    /** Call it when the screen opens. What it returns closes the talk with the screen. */
     open() {
       isOpen = true;
       void load();

@@ -1,7 +1,7 @@
 import "../patterns/Ring.css";
 
 interface RingArcProps {
-  /** Of the drawing's square, the circle in it, and its line. */
+  /** The side of the drawing's square. The circle and the width of its line are in the same unit. */
   size: number;
   radius: number;
   width: number;

@@ -10,7 +10,7 @@ const EXIT_COPY_STRIPPED = "iframe, video, audio, script, canvas, object, embed"
 /** Who was there for three frames at most was never really seen. */
 const MIN_LIFE_MS = 48;
 
-/** Of an event or of an animation. */
+/** Takes an event as well as an animation: both have the name. */
 const isExitAnimationEvent = (event: { animationName?: string }) =>
   event.animationName?.startsWith("sv-exit") ?? false;
 

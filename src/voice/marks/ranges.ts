@@ -4,7 +4,7 @@ export interface TextRange {
   end: number;
 }
 
-/** Of two that are as long, the one that begins first. */
+/** Sorts the longest first; where two are as long, the one that begins first. */
 export const byLength = (a: TextRange, b: TextRange) =>
   b.end - b.start - (a.end - a.start) || a.start - b.start;
 

@@ -64,7 +64,7 @@ export function createFeatureAccumulator() {
     const longest = rounded(longestGap);
     return {
       count: gapCount,
-      // Of many equal gaps, the rounded sum may exceed what the longest one allows.
+      // With many equal gaps, the rounded sum may exceed what the longest one allows.
       totalDurationSec: Math.min(rounded(gapTotal), rounded(longest * gapCount)),
       longestDurationSec: longest,
       // Rounded inwards, so that no voice is taken for a part of the gap.

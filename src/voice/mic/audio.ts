@@ -35,7 +35,7 @@ export function pickRecorderFormat(): RecorderChoice {
   return CANDIDATES.find(isSupported) ?? { mimeType: "", format: null };
 }
 
-/** Of a finished recording: a recorder may have taken another type than it was asked for. */
+/** Ask it once the recording is finished: a recorder may have taken another type than it was asked for. */
 export const audioFormatOf = (types: {
   recorderMimeType?: string;
   blobType?: string;

@@ -35,7 +35,7 @@ export function createVoicedTimer(minVoicedSec = 0.3) {
       level = dbfsToLevel(dbfs);
       if (floor.push(dbfs)) voicedSec += seconds;
     },
-    /** Of the last block, from 0 to 1. */
+    /** How loud the last block was, from 0 to 1. */
     level: () => level,
     heard: () =>
       voicedSec >= minVoicedSec - 1e-6 &&

@@ -87,7 +87,7 @@ export function createIndexedDbTakeStore(): OfflineTakeStore {
   };
 }
 
-/** Of every account: the voice of somebody who doesn't come back must not stay for good. */
+/** Looks at the takes of every account: the voice of somebody who doesn't come back must not stay for good. */
 async function removeExpired(database: IDBPDatabase<TakeDatabase>): Promise<void> {
   const { store, done } = database.transaction("takes", "readwrite");
   for await (const cursor of store) {

@@ -221,7 +221,7 @@ export const flushQueuedTakes = (accessToken: string): Promise<OfflineFlushRepor
         return analyzeSpeech(accessToken, request);
       }),
     onSent({ recovery, scenarioId }) {
-      // Of two takes, people look for the one that they made last.
+      // After two takes, people look for the one that they made last.
       const { startedAt = 0 } = readCoachAttempt(accessToken, scenarioId) ?? {};
       if (startedAt <= recovery.startedAt) writeCoachAttempt(accessToken, recovery, scenarioId);
     },

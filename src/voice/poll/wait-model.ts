@@ -15,7 +15,7 @@ export interface AnalysisWaitInfo {
   kind: WaitKind;
   trainer: WaitTrainer;
   durationSec?: number;
-  /** Of a text answer. */
+  /** Only for a text answer. */
   textWords?: number;
   /** When the other side asked its question, in a persuasion. */
   questionAtSec?: number;

@@ -49,7 +49,7 @@ export type MonitorStep = FailureRule["monitor"];
 export const isOfflineUploadFailure = (error: unknown): boolean =>
   error instanceof ApiRequestError ? error.code === "COACH_TIMEOUT" : !v.isValiError(error);
 
-/** Of what a request threw. */
+/** Sorts what a request threw; `TAKE_FAILURES` says what follows from it. */
 export function takeFailureOf(error: unknown): TakeFailure {
   if (isAiConsentDeclined(error)) return "declined";
   if (isOfflineUploadFailure(error)) return "no_answer";

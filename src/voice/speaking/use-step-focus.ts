@@ -7,7 +7,7 @@ interface StepClock {
   elapsedMs: number;
   /** In seconds. */
   total: number;
-  /** Of steps. */
+  /** How many steps there are. */
   count: number;
 }
 

@@ -69,7 +69,7 @@ export interface ChallengeCheck {
   measure: ChallengeMeasure;
   op: ChallengeOp;
   need: number;
-  /** Of "between". */
+  /** The upper end, for "between" alone. */
   max: number | null;
   take: "each" | number;
   optional: boolean;

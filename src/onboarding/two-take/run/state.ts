@@ -89,11 +89,11 @@ export interface T10State {
   problems: ImproveKey[];
   situation: T10SituationKey | null;
   weekDays: T10WeekDayValue | null;
-  /** Of take 1. */
+  /** Whether take 1 is spoken or written. */
   input: T10Input;
   /** No recording has started since the browser refused one. */
   micRefused: boolean;
-  /** Of take 1's analysis. */
+  /** The id of take 1's analysis. */
   sessionId: string | null;
   after: T10AfterState;
   editing: boolean;

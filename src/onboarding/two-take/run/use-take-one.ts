@@ -15,7 +15,7 @@ export function useTakeOne(context: T10Context) {
   const { run, accessToken, replay } = context;
   const { dispatch, state } = run;
   const [recover] = useState(() => !state.get().sessionId);
-  /** Of the latest take. */
+  /** What the latest take came to. */
   const [result, setResult] = useState<FirstTakeResult | null>(null);
   const [reward, setReward] = useState<FirstReward | null>(null);
 

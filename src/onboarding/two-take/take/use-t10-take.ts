@@ -69,7 +69,7 @@ export function useT10Take({ run, accessToken, still }: T10Context, options: T10
     host: port.host,
     starting,
     refused,
-    /** Of the last recording. */
+    /** When the last recording began. */
     startedAt,
     isSheetOpen,
     openSheet,

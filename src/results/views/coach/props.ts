@@ -15,7 +15,7 @@ interface CoachTake {
   accessToken?: string | null;
   /** How long the analysis took. */
   analysisMs?: number | null;
-  /** Of voice takes only, like the transcript. */
+  /** Only for voice takes, like the transcript. */
   recording?: Blob | null;
   transcript?: string | null;
 }

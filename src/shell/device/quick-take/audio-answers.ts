@@ -37,7 +37,7 @@ export class NativeAudioCaptureError extends Error {
   }
 }
 
-/** Of a call that the plugin refused. */
+/** Makes our error of what a refused call of the plugin threw. */
 export const captureErrorOf = (error: unknown) =>
   new NativeAudioCaptureError(
     PLUGIN_CODES.find((code) => code === errorCodeOf(error)) ?? "RECORDING_FAILED",

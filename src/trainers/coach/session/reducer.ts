@@ -19,7 +19,7 @@ export interface Arrival {
   sessionId: string;
   mode: InputMode;
   analysisMs: number | null;
-  /** Of a second attempt. */
+  /** Set in a second attempt. */
   firstSessionId: string | null;
   /** The first attempt, where it had to be fetched again. */
   first?: { analysis: CoachAnalysis; transcript: string } | null;

@@ -29,7 +29,7 @@ export type ConversationLine = { key: string } & (
 export const characterKey = (turn: number, nodeId: string) => `c-${turn}-${nodeId}`;
 export const outcomeKey = (outcomeId: string) => `o-${outcomeId}`;
 
-/** Of the line that comes after this answer; null when none does. */
+/** The key of the line that comes after this answer; null when none does. */
 export function nextLineKey({ next, turn }: DialogTurnResult): string | null {
   if (!next) return null;
   return next.kind === "node" ? characterKey(turn + 1, next.node.id) : outcomeKey(next.outcome.id);
@@ -95,7 +95,7 @@ export function applyTurn(run: DialogRun, result: DialogTurnResult): DialogRun {
 
 export const DIALOG_SCALE_TITLES = { tension: "Напряжение", trust: "Доверие" } as const;
 
-/** Of the width of its bar. */
+/** How much of its bar a scale fills. */
 export const scalePercent = (value: number) => Math.round(clamp(value, 0, 100));
 
 /** Null when a stopped talk can't go on. */

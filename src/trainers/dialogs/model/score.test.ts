@@ -92,7 +92,7 @@ test("the pauses of an answer count when they were measured in that answer", () 
     voiceAnswerMetrics({ turnNumber: 1, transcript, durationSec, features });
 
   expect(measure(20)).toMatchObject({ wpm: 18, fillers: 1, fillerWords: { ну: 1 }, longPauses: 1 });
-  // Of a longer recording, and of one that was heard in part.
+  // A longer recording, and one that was heard in part.
   expect([measure(17), measure(25)].map((metrics) => metrics?.longPauses)).toEqual([null, null]);
   expect([measure(0), measure(181), measure(20, "  ")]).toEqual([null, null, null]);
 });

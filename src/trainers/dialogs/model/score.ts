@@ -7,7 +7,7 @@ import { isFillerMark } from "../../../voice/marks/is-filler";
 
 /* How somebody did in a talk, worked out on the device: what they said, and how it sounded. */
 
-/** Of one spoken answer. */
+/** What was measured in one spoken answer. */
 export interface VoiceAnswerMetrics {
   turnNumber: number;
   durationSec: number;

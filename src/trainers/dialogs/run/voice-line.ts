@@ -20,7 +20,7 @@ export const hybridLineAudio = (line: DialogHybridLine | null): VoiceLineAudio |
     voiced: line.voiced,
   };
 
-/** Of a node or an outcome. */
+/** The recording that a node or an outcome came with. */
 export const recordedLineAudio = (
   item: Pick<DialogNode, "audio" | "voiced"> | null,
 ): VoiceLineAudio | null =>

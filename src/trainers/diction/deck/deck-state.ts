@@ -61,7 +61,7 @@ interface DeckOpening {
 
 interface DeckRound {
   roundStart: number;
-  /** Of a round that repeats some cards. */
+  /** Set in a round that repeats some cards. */
   roundLength: number | undefined;
   roundRatings: Partial<Record<string, DictionRating>>;
   roundOutcomes: Partial<Record<string, DictionCardOutcome>>;

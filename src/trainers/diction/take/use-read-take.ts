@@ -67,7 +67,7 @@ export function useReadTake(options: ReadTakeOptions) {
     take,
     example,
     isTake,
-    /** Of the take or of the reading, whichever is on show. */
+    /** How the take or the reading was rated, whichever is on show. */
     rating,
     repetitions: {
       count,

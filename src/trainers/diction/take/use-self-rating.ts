@@ -35,7 +35,7 @@ type RatingState =
 interface RatingOptions {
   /** For the analytics, where a card can be both read and recorded. */
   source?: "read" | "record";
-  /** Of a recording. */
+  /** Only after a recording. */
   durationSec?: number;
   isStored?: boolean;
 }

@@ -17,7 +17,7 @@ interface GateProps {
 }
 
 interface CardStackProps extends GateProps {
-  /** Of the open card. */
+  /** What the open card shows. */
   face: ReactNode;
   className?: string;
   /** Under the card, unless the gate shows. */

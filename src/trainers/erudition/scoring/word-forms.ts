@@ -60,7 +60,7 @@ const joined = (stem: string, ...endings: readonly (readonly string[])[]) =>
 
 const isHushing = (letter: string) => /[жшщчц]/.test(letter);
 
-/** Of the verb, and of the one that says it is done. */
+/** All forms of the verb, and of the one that says it is done. */
 export function verbForms(infinitive: string): Set<string> {
   const partner = ASPECT_PAIRS.get(infinitive);
   return new Set([...formsOfVerb(infinitive), ...(partner ? formsOfVerb(partner) : [])]);

@@ -22,7 +22,7 @@ export interface StoryState {
   prompts: readonly StoryPrompt[];
   index: number;
   turns: readonly StoryTurn[];
-  /** Of the prompt on show. */
+  /** What is left for the prompt on show. */
   leftSec: number;
   message: string | null;
   /** The take that can be sent to the check again. */
@@ -76,7 +76,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
   let clock: ReturnType<typeof setInterval> | undefined;
   let skipped = new Set<number>();
   let clientRoundId = "";
-  /** Of the held take: the coach knows it by this when it comes again. */
+  /** The held take's id: the coach knows it by this when it comes again. */
   let clientSessionId: string | null = null;
   let isOpen = false;
 

@@ -70,7 +70,7 @@ export interface SynonymsState {
   held: HeldTake | null;
   /** The held take is sent by itself once the network, or the sign-in, is back. */
   goesLater: boolean;
-  /** Of the take under analysis. */
+  /** The length of the take under analysis. */
   seconds: number;
   /** The coach has the take, and will analyse it later. */
   pending: SynonymsRound | null;

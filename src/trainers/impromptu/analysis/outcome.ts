@@ -43,7 +43,7 @@ export const toImpromptuResult = (
   ...(analysisMs !== null && { analysisMs }),
 });
 
-/** Of a session that somebody opens: a result, or whether there is one to wait for. */
+/** What to show of a session that somebody opens: its result, or whether there is one to wait for. */
 export function impromptuSessionOutcome(
   session: CoachSession | null,
 ): ImpromptuResult | "waiting" | "failed" {

@@ -35,7 +35,7 @@ export interface ImpromptuResultViewProps {
   result: ImpromptuResult;
   speechMarks: SpeechMarksSettings;
   quotas: UsageCounters | null;
-  /** Of a second attempt. */
+  /** A second attempt beside the first. */
   comparison: readonly AttemptRow[] | null;
   canPlayRecording: boolean;
   onPlayFrom: (seconds: number) => void;

@@ -134,7 +134,7 @@ export interface ImpromptuSession {
   mic: {
     isStarting: boolean;
     error: string | null;
-    /** Of the check, from 0 to 1. */
+    /** How loud the check hears it, from 0 to 1. */
     level: number;
     start(): void;
     continueWithoutAnalysis(): void;

@@ -107,7 +107,7 @@ export function createTopicSpin(
 
   /** While there is one, no other begins. */
   let current: Spin | null = null;
-  /** Of a use that may have been counted. The next draw takes it over, whatever its topic is. */
+  /** The key of a use that may have been counted. The next draw takes it over, whatever its topic is. */
   let openKey: string | null = null;
   let counted = 0;
   let isLeft = false;

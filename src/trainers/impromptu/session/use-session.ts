@@ -62,7 +62,7 @@ const ALL_ON = trainerUiSettings({ enabled: true });
 /** What happens to the topic after a finished round. */
 interface Restart {
   kind: RestartKind;
-  /** Of a second attempt. */
+  /** What a second attempt is to better. */
   focus?: SecondTakeFocus;
   /** Goes over to this mode. */
   mode?: TopicMode;

@@ -26,7 +26,7 @@ interface ImpromptuB10StageProps {
   timerEndsAt: number | null;
   /** Once the speech is over. */
   speakElapsed: number;
-  /** Of the microphone's check, from 0 to 1. */
+  /** How loud the microphone's check hears it, from 0 to 1. */
   micLevel?: number | null;
   /** Without it the dial is a picture. */
   onPress?: () => void;

@@ -17,7 +17,7 @@ export interface StageMoment {
   phase: ImpromptuPhase;
   micGate: boolean;
   isMicStarting: boolean;
-  /** Of the microphone, or of the recorder. */
+  /** What the microphone or the recorder failed with. */
   fault: RecordingFault | null;
   micCheck: "listening" | "silent" | null;
   isRecording: boolean;

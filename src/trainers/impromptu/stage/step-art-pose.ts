@@ -2,7 +2,7 @@ import { clamp } from "../../../core/util/clamp";
 
 /* How the small pictures of the four steps move while somebody speaks: a quarter of a minute each. */
 
-/** Of one layer of a picture: the shift in percent of its size. */
+/** Where one layer of a picture stands. The shift is in percent of its size. */
 export interface LayerPose {
   x: number;
   y: number;

@@ -463,7 +463,7 @@ export function createConversation({
       if (sessionId) pingMentorActivity(token, sessionId).catch(() => {});
     },
 
-    /** Of the screen, with the way to close it. The service is told nothing of that. */
+    /** Call it when the screen opens. What it returns closes the talk with it; the service is told nothing. */
     open() {
       isOpen = true;
       return close;

@@ -2,7 +2,7 @@ export interface MentorMessage {
   id: string;
   role: "user" | "assistant";
   text: string;
-  /** Of the mentor's, without sound. */
+  /** The mentor said it in writing, without sound. */
   textOnly: boolean;
 }
 

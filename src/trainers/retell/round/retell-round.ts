@@ -54,7 +54,7 @@ export interface RetellTake {
 export interface RoundContext {
   token: string;
   isPractice: boolean;
-  /** Of a text that the entry lists. */
+  /** Knows the texts that the entry lists. */
   titleOf(textId: string): string | undefined;
   intro: Pick<GameIntroController, "play" | "abort">;
   startRecorder(): void;

@@ -108,7 +108,7 @@ export function buildT10TakeView(take: AnalysedTake): T10TakeView {
   };
 }
 
-/** Of equal ones, the first. */
+/** The first where several are as weak. */
 const t10WeakestCriterion = (scores: CriterionScores): CriterionKey =>
   T10_CRITERIA.map(({ key }) => key).reduce((low, key) => (scores[key] < scores[low] ? key : low));
 
