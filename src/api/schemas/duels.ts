@@ -51,6 +51,9 @@ export const DUEL_PLAY_SEC: Record<DuelGame, number> = {
 /** For starting the round and for sending it. A device round has nothing long to send. */
 const GRACE_SEC: Record<DuelGame, number> = { synonyms: 45, story: 45, device: 15, tongue: 45 };
 
+/** How long an opponent is looked for before a bot steps in. */
+export const DUEL_SEARCH_MS = 30_000;
+
 /** For a friend's answer, and then for a rematch. */
 export const DUEL_OPEN_HOURS = 48;
 

@@ -6,6 +6,7 @@ import { truncateWithEllipsis } from "../../core/truncate";
 import type { SupportMessage } from "./thread-api";
 
 export const SUPPORT_NAME = "Поддержка Sanvel";
+export const USUAL_ANSWER_TIME = "Обычно отвечаем в течение дня";
 
 const LIMIT_WARNING_FROM = 3900;
 const PREVIEW_MAX = 90;

@@ -1,8 +1,7 @@
 import { countWithPluralRu } from "../../core/plural-ru";
 import { newestMessageFirst } from "../../ui/state/support/support-tickets";
+import { USUAL_ANSWER_TIME } from "./support-copy";
 import type { SupportTicket, SupportTicketKind, SupportTicketStatus } from "./tickets-api";
-
-export const USUAL_ANSWER_TIME = "Обычно отвечаем в течение дня";
 
 /** Sessions with the expert, whose time is arranged in the ticket. */
 export const isBookedTicketKind = (kind: SupportTicketKind) =>

@@ -18,14 +18,9 @@ import { supportTicketTitle } from "../../../ui/state/support/support-tickets";
 import { useBrandIcons } from "../../../ui/switches/switches";
 import type { SupportAssistantMode } from "../assistant-mode";
 import { StatusChip } from "../StatusChip";
-import { dayLabel, listTimeLabel, messagePreviewLine } from "../support-copy";
+import { dayLabel, listTimeLabel, messagePreviewLine, USUAL_ANSWER_TIME } from "../support-copy";
 import { getSupportThread } from "../thread-api";
-import {
-  featuredTicket,
-  otherTickets,
-  supportStatusBadge,
-  USUAL_ANSWER_TIME,
-} from "../ticket-model";
+import { featuredTicket, otherTickets, supportStatusBadge } from "../ticket-model";
 import { peekSupportTickets, refreshSupportTickets, type SupportTicket } from "../tickets-api";
 import { SupportFaq } from "./SupportFaq";
 import "../../../ui/patterns/Notice.css";

@@ -96,7 +96,7 @@ function useThreadSession(ticketId: string, host: ThreadHost) {
     latest.current = host;
   });
   const [session] = useState(() => createThreadSession(ticketId, () => latest.current));
-  useEffect(() => session.show(), [session]);
+  useEffect(() => session.open(), [session]);
   return session;
 }
 

@@ -57,7 +57,7 @@ async function open({ isAssistantOn = true } = {}) {
     onAttachmentRefused: vi.fn(),
   };
   const session = createThreadSession(thread.ticket.id, () => host);
-  const leave = session.show();
+  const leave = session.open();
   session.awaitAssistant(isAssistantOn);
   await pass(0);
   function reply(text: string) {

@@ -209,7 +209,7 @@ export function createThreadSession(ticketId: string, host: () => ThreadHost) {
   }
 
   /** Until the returned function is called. A reply on its way is seen through even then. */
-  function show() {
+  function open() {
     isShown = true;
     const stopPace = pace.start();
     void load("initial");
@@ -222,7 +222,7 @@ export function createThreadSession(ticketId: string, host: () => ThreadHost) {
   return {
     get: store.get,
     subscribe: store.subscribe,
-    show,
+    open,
     awaitAssistant: pace.awaitAssistant,
     reload: () => void load("initial"),
     type,

@@ -1,5 +1,10 @@
 import { type ReactNode, useId } from "react";
-import type { BotLevel, DuelOpponent, MatchmakingTicket } from "../../../api/schemas/duels";
+import {
+  type BotLevel,
+  DUEL_SEARCH_MS,
+  type DuelOpponent,
+  type MatchmakingTicket,
+} from "../../../api/schemas/duels";
 import { clamp } from "../../../core/util/clamp";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
@@ -139,12 +144,10 @@ export function MatchmakingCard(props: MatchmakingCardProps) {
   );
 }
 
-const SEARCH_MS = 30_000;
-
 /** Two places on one stage. The other one is empty until somebody comes; its ring counts down. */
 function SeekStage({ ticket, now }: { ticket: MatchmakingTicket; now: number }) {
   const isEmpty = ticket.state === "searching";
-  const left = (Date.parse(ticket.deadline) - now) / SEARCH_MS;
+  const left = (Date.parse(ticket.deadline) - now) / DUEL_SEARCH_MS;
   const share = isEmpty ? clamp(left, 0, 1) : 1;
   return (
     <div className="sv-stage">
