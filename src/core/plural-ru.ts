@@ -33,6 +33,7 @@ export const secondsLeftRu = (seconds: number) =>
 
 /** Goes with a count of words, "21 слово". */
 export const wordsNoun = (n: number) => pluralRu(n, "слово", "слова", "слов");
+export const minutesWord = (n: number) => pluralRu(n, "минута", "минуты", "минут");
 
 export const dayWord = (n: number) => pluralRu(n, "день", "дня", "дней");
 

@@ -2,10 +2,10 @@ import type { PracticeProgress } from "../api/schemas/progress";
 import { STREAK_FREE_MISS_TEXT, STREAK_RULES_TEXT } from "../practice/streak-copy";
 import { StreakFlame } from "../ui/brand/StreakFlame";
 import { Sheet } from "../ui/sheet/Sheet";
-import { HOME_V3_COPY } from "./streak/copy";
 import { StreakCountdown } from "./streak/StreakCountdown";
 import { TodayWeekRow } from "./today/TodayWeekRow";
 import type { TodayWeek, WeekMinutes } from "./today/week";
+import { HOME_V3_COPY } from "./v3/copy";
 import "./HomeStreakSheet.css";
 
 interface HomeStreakSheetProps {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { formatTimeLeft, HOME_STREAK_COPY, homeGreeting } from "./copy";
-import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY, FIRST_WEEK_LINE_COPY } from "./streak/copy";
+import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY, FIRST_WEEK_LINE_COPY } from "./first-week/copy";
 
 const plain = (text: string) => text.replaceAll("\u00a0", "_");
 

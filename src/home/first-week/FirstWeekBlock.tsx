@@ -2,7 +2,7 @@ import { type ReactNode, useState } from "react";
 import type { PracticeProgress } from "../../api/schemas/progress";
 import { Button } from "../../ui/kit/Button";
 import { VOICE_COMPARE_COPY, type VoiceCompareHome } from "../moments/voice-compare";
-import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY } from "../streak/copy";
+import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY } from "./copy";
 import { FirstWeekDayCard } from "./FirstWeekDayCard";
 import { FirstWeekSheet } from "./FirstWeekSheet";
 import { FirstWeekStartButton } from "./FirstWeekStartButton";

@@ -3,7 +3,7 @@ import { track } from "../../core/telemetry/queue";
 import { Icon } from "../../ui/icons/Icon";
 import { TRAINER_HUE } from "../../ui/trainer-hue";
 import { trainerArtUrl } from "../../ui/trainer-names";
-import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY } from "../streak/copy";
+import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY } from "./copy";
 import type { FirstWeekModel } from "./first-week";
 import { useFirstWeekTomorrowReminder } from "./use-first-week-tomorrow-reminder";
 import "../../ui/kit/Card.css";

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { Sheet } from "../../ui/sheet/Sheet";
-import { FIRST_WEEK_LINE_COPY } from "../streak/copy";
+import { FIRST_WEEK_LINE_COPY } from "./copy";
 import { FirstWeekStepList } from "./FirstWeekStepList";
 import { FirstWeekUnlocks, type Unlocks } from "./FirstWeekUnlocks";
 import type { FirstWeekModel } from "./first-week";

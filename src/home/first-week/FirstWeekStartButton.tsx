@@ -1,7 +1,7 @@
 import { hapticSelection } from "../../core/bridge/haptics";
 import { Button } from "../../ui/kit/Button";
-import { FIRST_WEEK_COPY } from "../streak/copy";
 import { HomePin } from "../v3/HomePin";
+import { FIRST_WEEK_COPY } from "./copy";
 import type { FirstWeekModel, FirstWeekStep } from "./first-week";
 import { startFirstWeekStep } from "./track-start";
 

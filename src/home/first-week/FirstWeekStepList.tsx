@@ -4,7 +4,7 @@ import { Icon } from "../../ui/icons/Icon";
 import { BoundText } from "../../ui/kit/BoundText";
 import { isFirstRunPolish } from "../../ui/switches/switches";
 import { TRAINER_HUE } from "../../ui/trainer-hue";
-import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY } from "../streak/copy";
+import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY } from "./copy";
 import type { FirstWeekModel, FirstWeekStep } from "./first-week";
 import { stepMascotArt, WEEK_BADGE_ART } from "./step-art";
 import "../../ui/kit/Card.css";

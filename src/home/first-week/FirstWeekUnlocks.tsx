@@ -1,5 +1,5 @@
 import { Icon } from "../../ui/icons/Icon";
-import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY } from "../streak/copy";
+import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY } from "./copy";
 import "./FirstWeekUnlocks.css";
 
 /** What opens after some practice, as far as it is on. */

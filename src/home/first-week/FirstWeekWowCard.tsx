@@ -8,7 +8,7 @@ import { Button } from "../../ui/kit/Button";
 import { readQuizTrainerChoice } from "../../ui/state/home/quiz-trainer-choice";
 import { TRAINER_HUE } from "../../ui/trainer-hue";
 import { trainerArtUrl } from "../../ui/trainer-names";
-import { FIRST_WEEK_COPY, FIRST_WEEK_LINE_COPY } from "../streak/copy";
+import { FIRST_WEEK_COPY, FIRST_WEEK_LINE_COPY } from "./copy";
 import type { FirstWeekTelegramAsks } from "./FirstWeekBlock";
 import type { FirstWeekModel, FirstWeekStep } from "./first-week";
 import { stepMascotArt, WEEK_BADGE_ART } from "./step-art";

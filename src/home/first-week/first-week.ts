@@ -1,7 +1,7 @@
 import type { PracticeProgress } from "../../api/schemas/progress";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import type { TrainerKey } from "../../core/trainer-key";
-import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY, type FirstWeekStepKey } from "../streak/copy";
+import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY, type FirstWeekStepKey } from "./copy";
 
 /*
  * The first seven days of practice, one step for each. Days are counted by practice, not by the

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { Icon } from "../../ui/icons/Icon";
 import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
-import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY } from "../streak/copy";
+import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY } from "./copy";
 import type { FirstWeekTelegramAsks } from "./FirstWeekBlock";
 import type { FirstWeekModel } from "./first-week";
 import "../../ui/kit/Card.css";

@@ -10,7 +10,7 @@ import {
   loadNotificationSettings,
   saveNotificationSettings,
 } from "../../support/notification-settings";
-import { REMINDER_HOUR } from "../streak/copy";
+import { REMINDER_HOUR } from "./copy";
 import type { FirstWeekTelegramAsks } from "./FirstWeekBlock";
 import type { RemindState } from "./wow-state";
 

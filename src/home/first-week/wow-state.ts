@@ -1,5 +1,5 @@
 import type { QuizTrainerChoice } from "../../ui/state/home/quiz-trainer-choice";
-import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY, FIRST_WEEK_LINE_COPY as LINE } from "../streak/copy";
+import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY, FIRST_WEEK_LINE_COPY as LINE } from "./copy";
 import {
   type FirstWeekModel,
   type FirstWeekStep,

@@ -7,7 +7,7 @@ import {
 import { listOf, oneOf } from "../../api/readers";
 import { firstWeekDayNumber, type PracticeProgress } from "../../api/schemas/progress";
 import type { TrainerHue } from "../../ui/trainer-hue";
-import { FIRST_WEEK_COPY } from "../streak/copy";
+import { FIRST_WEEK_COPY } from "../first-week/copy";
 
 export interface FirstWeekMomentInput {
   firstWeek: PracticeProgress["firstWeek"];

@@ -10,7 +10,7 @@ import {
   type NotificationSettings,
   saveNotificationSettings,
 } from "../../support/notification-settings";
-import { REMINDER_HOUR } from "../streak/copy";
+import { REMINDER_HOUR } from "../first-week/copy";
 
 /** The offer to remind of tomorrow's practice, and how far it has come. */
 export type DayReminderState =

@@ -5,7 +5,7 @@ import { classNames } from "../../ui/class-names";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
 import { useWeekReward } from "../today/use-week-reward";
 import { REWARD_GROW_MS, REWARD_POP_MS, type WeekReward } from "../today/week";
-import { HOME_V3_BLOCK_COPY, HOME_V3_COPY } from "./copy";
+import { HOME_V3_BLOCK_COPY, HOME_V3_COPY } from "../v3/copy";
 import { StreakShieldMark } from "./StreakShieldMark";
 import "./HomeStreakChip.css";
 

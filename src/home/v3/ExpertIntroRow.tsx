@@ -1,6 +1,6 @@
 import { Sheet } from "../../ui/sheet/Sheet";
 import { type SocialLink, SocialLinkDots, SocialLinksList } from "../blocks/social-links";
-import { HOME_V3_BLOCK_COPY, HOME_V3_COPY } from "../streak/copy";
+import { HOME_V3_BLOCK_COPY, HOME_V3_COPY } from "./copy";
 import { RowChevron } from "./HomeV3Footer";
 import "../../ui/kit/Row.css";
 import "./HomeV3Footer.css";

@@ -8,7 +8,7 @@ import { EventDateBox } from "../calendar/EventDateBox";
 import { eventTitleLine } from "../calendar/events";
 import type { CalendarRow } from "../calendar/HomeCalendarBlock";
 import { HOME_COPY } from "../copy";
-import { HOME_V3_COPY } from "../streak/copy";
+import { HOME_V3_COPY } from "./copy";
 import "../../ui/kit/Row.css";
 import "./HomeNextEventRow.css";
 

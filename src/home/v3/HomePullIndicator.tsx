@@ -1,7 +1,7 @@
 import type { CSSProperties } from "react";
 import { motionReduced } from "../../core/device/motion";
 import type { PullState } from "../home-props";
-import { HOME_V3_COPY } from "../streak/copy";
+import { HOME_V3_COPY } from "./copy";
 import { PULL_RELEASE_PX, pullIndicatorState } from "./pull";
 import "./HomePullIndicator.css";
 

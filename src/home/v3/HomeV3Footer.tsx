@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { Chevron } from "../../ui/icons/Chevron";
 import type { HomeFooterProps } from "../blocks/HomeFooter";
 import { SocialArt, SocialLinkDots, SocialSheet } from "../blocks/social-links";
-import { HOME_V3_COPY } from "../streak/copy";
+import { HOME_V3_COPY } from "./copy";
 import "../../ui/kit/Row.css";
 import "./HomeV3Footer.css";
 

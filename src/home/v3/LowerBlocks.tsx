@@ -7,7 +7,7 @@ import { HomeStoriesRail } from "../blocks/HomeStoriesRail";
 import { HomeTrainersBlock } from "../blocks/HomeTrainersBlock";
 import type { FirstWeekModel } from "../first-week/first-week";
 import type { HomeModel } from "../home-model";
-import { HOME_V3_COPY } from "../streak/copy";
+import { HOME_V3_COPY } from "./copy";
 import { ExpertIntroRow } from "./ExpertIntroRow";
 import { HomeNextEventRow } from "./HomeNextEventRow";
 import { HomeV3Footer } from "./HomeV3Footer";

@@ -1,5 +1,5 @@
 import { Icon } from "../../ui/icons/Icon";
-import { HOME_V3_BLOCK_COPY } from "../streak/copy";
+import { HOME_V3_BLOCK_COPY } from "./copy";
 import type { QuestStep } from "./quest";
 import "./QuestStepsList.css";
 

@@ -1,9 +1,9 @@
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import type { WeakestCriterion } from "../../practice/history/weakest-criterion";
 import { HOME_CRITERION_LABELS, HOME_TRAINER_DURATION, HOME_WEAKEST_TIP } from "../copy";
-import { HOME_V3_BLOCK_COPY as COPY } from "../streak/copy";
 import { SUGGESTED_TRAINER_KEY } from "../suggested-trainer";
 import type { EveningThreat, TodayView } from "../today/view";
+import { HOME_V3_BLOCK_COPY as COPY } from "./copy";
 
 /*
  * The training of the day: the recommended trainer in three short steps, a diction card to warm up,
