@@ -1,4 +1,5 @@
 import * as v from "valibot";
+import { SYNONYMS_MINUTE_SECONDS } from "../trainers/trainer-constants";
 import { count, uuid as id, positive, timestamp as time, trimmedText, url } from "./atoms";
 
 /*
@@ -42,7 +43,7 @@ export const DUEL_DEVICE_LINES = 5;
 
 /** What a round takes, in seconds. */
 export const DUEL_PLAY_SEC: Record<DuelGame, number> = {
-  synonyms: 60,
+  synonyms: SYNONYMS_MINUTE_SECONDS,
   story: DUEL_STORY_TURNS * 12,
   device: DUEL_DEVICE_LINES * 20,
   tongue: 30,

@@ -14,6 +14,7 @@ export const isEruditionScenario = (scenarioId: string) => scenarioId.startsWith
 export const IMPROMPTU_MIN_ANALYSIS_SEC = 10;
 export const IMPROMPTU_MAX_ANALYSIS_SEC = 60;
 export const FIRST_RUN_PHRASE_MAX_SEC = 20;
+export const SYNONYMS_MINUTE_SECONDS = 60;
 
 /** The longest take. */
 export const scenarioSpeechLimitSec = (scenarioId: string) =>

@@ -1,5 +1,8 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
-import { ERUDITION_SCENARIO_ID } from "../../api/trainers/trainer-constants";
+import {
+  ERUDITION_SCENARIO_ID,
+  SYNONYMS_MINUTE_SECONDS,
+} from "../../api/trainers/trainer-constants";
 import { useStore } from "../../core/store";
 import { useWhenOnline } from "../../core/util/use-when-online";
 import { ResultSlotFrame, SynonymResultSlot } from "../../results/slots";
@@ -18,7 +21,7 @@ import { viewMinute } from "./synonyms/minute-view";
 import { useQueuedTakeRecovery } from "./synonyms/queued-take";
 import { createSynonymsRun, type SynonymsRun } from "./synonyms/synonyms-run";
 import { EruditionUsageLine, eruditionQuotaLine } from "./usage-line";
-import { SYNONYMS_MINUTE_SECONDS, synonymsFor } from "./word-bank";
+import { synonymsFor } from "./word-bank";
 import "./parts/game.css";
 
 const COUNTING = "Считаем, сколько слов вы назвали…";

@@ -7,8 +7,6 @@ import { practiceContentMoreEnabled } from "../../ui/switches/switches";
 
 /* What the synonyms minute draws from. */
 
-export const SYNONYMS_MINUTE_SECONDS = 60;
-
 const LARGER_BANK = [...ERUDITION_WORDS, ...MORE_SYNONYM_WORDS];
 
 /** It grows while the server offers more to practise with. */

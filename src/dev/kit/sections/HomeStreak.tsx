@@ -1,7 +1,7 @@
 import { useState } from "react";
+import { FIRST_WEEK_D2_COPY } from "../../../home/first-week/copy";
 import { HomeStreakSheet } from "../../../home/HomeStreakSheet";
 import { progressWith } from "../../../home/sample-progress";
-import { FIRST_WEEK_D2_COPY } from "../../../home/first-week/copy";
 import { HomeStreakChip } from "../../../home/streak/HomeStreakChip";
 import { TomorrowReminderLine } from "../../../home/TomorrowReminderLine";
 import { todayWeekBars, todayWeekCopy } from "../../../home/today/week";

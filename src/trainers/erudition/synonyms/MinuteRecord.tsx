@@ -1,3 +1,4 @@
+import { SYNONYMS_MINUTE_SECONDS } from "../../../api/trainers/trainer-constants";
 import { resolveArtFallback } from "../../../ui/art-fallback";
 import { BrandIcon } from "../../../ui/brand/BrandIcon";
 import { TakeFrame, TakeRoom } from "../../../ui/frames/TakeFrame";
@@ -11,7 +12,6 @@ import { FinishButton } from "../../framework/round/FinishButton";
 import { RoundRecordingLabel } from "../../framework/round/RoundRecordingLabel";
 import { LetterCard } from "../parts/LetterCard";
 import { EruditionUsageLine } from "../usage-line";
-import { SYNONYMS_MINUTE_SECONDS } from "../word-bank";
 import "./MinuteRecord.css";
 
 interface MinuteRecordProps {

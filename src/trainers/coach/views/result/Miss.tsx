@@ -3,7 +3,8 @@ import { CoachMissResultSlot } from "../../../../results/slots";
 import type { Coach } from "../../session/use-coach";
 import type { CoachProps } from "../view-props";
 import { wordsRu } from "../words";
-import { prepRow, rateRow, speechRow } from "./blocks";
+import { rateRow, speechRow } from "./blocks";
+import { prepRow } from "./NewVersion";
 
 /** A take that nobody heard, or an answer to another question. */
 export function Miss({ coach }: CoachProps) {

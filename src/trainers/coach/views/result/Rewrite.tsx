@@ -20,19 +20,16 @@ import type { CoachProps } from "../view-props";
 import { wordsRu } from "../words";
 import {
   Block,
-  CoachVariant,
-  Editor,
   Figures,
   Points,
-  prepRow,
   Rating,
   rateRow,
   ScoresAndPoints,
   speechRow,
   Transcript,
-  Vocabulary,
   WhatYouSaid,
 } from "./blocks";
+import { CoachVariant, Editor, prepRow, Vocabulary } from "./NewVersion";
 import "../../../../ui/kit/Card.css";
 
 type AnalyzedProps = CoachProps & { analysis: CoachAnalysis };
