@@ -52,7 +52,7 @@ export default defineConfig({
         test: {
           ...PATIENT,
           name: "browser",
-          setupFiles: [...PATIENT.setupFiles, "scripts/empty-device.ts"],
+          setupFiles: [...PATIENT.setupFiles, "scripts/empty-device.ts", "scripts/own-fonts.ts"],
           include: ["src/**/*.browser.test.{ts,tsx}"],
           restoreMocks: true,
           unstubGlobals: true,

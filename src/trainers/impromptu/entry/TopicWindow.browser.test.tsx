@@ -4,7 +4,6 @@ import { render } from "vitest-browser-react";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
 import { topicsOf } from "../topics";
 import { TopicWindow } from "./TopicWindow";
-import "../../../ui/fonts.css";
 import "../../../ui/tokens.css";
 import "../../../ui/base.css";
 import "../../../ui/patterns/Reels.css";

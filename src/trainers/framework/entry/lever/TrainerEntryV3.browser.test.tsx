@@ -8,7 +8,6 @@ import { ImpromptuEntry } from "../../../../dev/entries/ImpromptuEntry";
 import { SelfIntroEntry } from "../../../../dev/entries/SelfIntroEntry";
 import { popOverlay } from "../../../../ui/state/overlay-stack";
 import { setTrainerLooks } from "../../../../ui/switches/trainer-looks";
-import "../../../../ui/fonts.css";
 import "../../../../ui/tokens.css";
 import "../../../../ui/base.css";
 import "../../../../app/frame/AppFrame.css";
