@@ -4,6 +4,8 @@ import { render } from "vitest-browser-react";
 import { fakeNetwork } from "../../core/api/testing";
 import { signIn } from "../../core/util/testing";
 import { KnowledgeScreen } from "./KnowledgeScreen";
+import "../../ui/tokens.css";
+import "../../ui/base.css";
 
 test("whoever searches sees the first result above the keyboard of a small phone", async () => {
   const items = ["Пауза", "Голос", "Взгляд", "Жест"].map((title, index) => ({

@@ -10,6 +10,8 @@ import { liveTalkChunk } from "../../trainers/live-talk/live-talk-chunk";
 import { plugInTrainerLevelsUi, setTrainerLevels } from "../../ui/state/levels/levels";
 import { setLiveSpeechSwitches } from "../../ui/switches/switches";
 import { PracticeHubScreen, type PracticeHubScreenProps } from "./PracticeHubScreen";
+import "../../ui/tokens.css";
+import "../../ui/base.css";
 
 const json = (body: unknown) => () => Response.json(body);
 const uuid = (last: number) => `8a1b7a5e-0000-4000-8000-00000000000${last}`;
