@@ -1,5 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
+import "../../ui/tokens.css";
+import "../../ui/base.css";
+import "../../ui/fonts.css";
 import { invalidateCache } from "../../core/api/cache";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
 import { signIn } from "../../core/util/testing";
@@ -85,6 +88,8 @@ test("nothing moves away from a finger while it is found out who is new", async 
   await expect.element(button("Моя практика")).toBeVisible();
   await expect.element(button("Дикция. —")).toBeVisible();
 
+  // A machine's own fonts may need a line more for the card.
+  await Promise.all([...document.fonts].map((font) => font.load()));
   const before = top();
   find(Response.json({ items: [] }));
   await expect.element(button("Записать минуту")).toBeVisible();
