@@ -47,6 +47,7 @@ function History({
   );
   const title = useTitleFocus(selectedId);
   const hasSelected = selectedId !== null;
+  const refreshLabel = hasSelected ? "Обновить статус" : "Обновить историю";
 
   useEffect(() => {
     onRegisterBackHandler(() => {
@@ -78,12 +79,12 @@ function History({
         </p>
       </header>
       <Button variant="secondary" disabled={isLoading} onClick={refresh}>
-        {hasSelected ? "Обновить статус" : "Обновить историю"}
+        {refreshLabel}
       </Button>
       {isPaused && (
         <p className="sv-notice" role="status">
           Разбор ещё готовится. Автообновление приостановлено; при возвращении проверим статус
-          снова. Можно нажать «Обновить».
+          снова. Можно нажать «{refreshLabel}».
         </p>
       )}
       {failure === "retry" && view && (
@@ -106,7 +107,7 @@ function History({
     }
     if (!view) {
       return failure ? (
-        <p role="alert">Не удалось загрузить историю. Нажмите «Обновить».</p>
+        <p role="alert">Не удалось загрузить историю. Нажмите «{refreshLabel}».</p>
       ) : (
         <ScreenSkeleton label="Загружаем тренировки…" shape="list" />
       );
