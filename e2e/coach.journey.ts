@@ -143,7 +143,7 @@ test("a refused take is sent again under its id, and an unheard one makes way fo
 
   await app.server.addFault({ path: ANALYZE, status: 503 });
   const stumble = app.page.waitForResponse((answer) => answer.status() === 503);
-  await app.press("Получить разбор");
+  await app.press("Отправить на разбор");
   await (await stumble).finished();
   // Time jumps only when the sender has planned its next try.
   await app.page.waitForTimeout(500);

@@ -34,8 +34,7 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
   const { props, family, store, scenario } = setup;
   const { accessToken } = props;
   const { dispatch } = store;
-  const isStage = family.kind === "self" && setup.looks.selfIntroStage;
-  const sendLabel = SEND_LABELS[isStage ? "stage" : "form"];
+  const hasStage = family.kind === "self" && setup.looks.selfIntroStage;
 
   const monitor = useCoachAttemptPoll({
     accessToken,
@@ -129,6 +128,9 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
   function fail(failed: FailedTake, { mode }: CoachAttempt) {
     const { failure, error } = failed;
     if (failure === "declined") return dispatch({ type: "send_ended", error: null });
+    const step = monitorStepOf(failed);
+    // While the analysis may still come, the stage gives way to the plain form.
+    const sendLabel = SEND_LABELS[hasStage && step === "finish" ? "stage" : "form"];
     if (failure === "unreadable") {
       return dispatch({ type: "send_ended", error: REQUEST_COPY.unreadable(sendLabel) });
     }
@@ -145,7 +147,7 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
       dispatch({ type: "gate_changed", gate });
       return dispatch({ type: "send_ended", error: null });
     }
-    if (monitorStepOf(failed) === "interrupted") monitor.check();
+    if (step === "interrupted") monitor.check();
     reportError({
       error,
       code: "coach_fail",
