@@ -33,6 +33,8 @@ function refusalOf(error: unknown): SpinSpend {
   if (!(error instanceof ApiRequestError)) return { kind: "unknown" };
   const { status, code } = error;
   if (status === 503 && code === "TRY_AGAIN_LATER") return { kind: "not_now" };
+  // A guest is being asked to sign in, which says enough.
+  if (code === "GUEST_SIGN_IN_REQUIRED") return { kind: "not_now" };
   return { kind: status >= 500 || code === "QUOTA_LOCK_TIMEOUT" ? "unknown" : "refused" };
 }
 

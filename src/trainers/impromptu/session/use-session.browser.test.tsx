@@ -102,6 +102,7 @@ test("nobody prepares for a speech that can't be heard", async () => {
 
 test.each([
   { status: 503, error: "TRY_AGAIN_LATER", says: { notice: null, gate: null } },
+  { status: 403, error: "GUEST_SIGN_IN_REQUIRED", says: { notice: null, gate: null } },
   { status: 429, error: "QUOTA_LIMIT_REACHED", says: { notice: null, gate: "day_limit" } },
   {
     status: 400,
