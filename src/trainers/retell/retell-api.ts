@@ -126,7 +126,7 @@ export function retellErrorView(error: unknown): RetellErrorView {
     : failed("Не удалось проверить пересказ. Попробуйте ещё раз.");
 }
 
-/** Of a take, which is still there. */
+/** What to say when a take could not be checked. The take is still there. */
 export const retellTakeErrorView = (error: unknown): RetellErrorView =>
   isApiError(error, { status: 401 })
     ? { kind: "signed_out", message: `Вход прервался. ${SIGNED_OUT_TAKE_NOTICE}.` }
