@@ -57,8 +57,9 @@ export function readDeviceHint(): DeviceHint {
 }
 
 /** "на телефоне", or what this device is called instead. */
-export const onThisDeviceRu = () =>
-  readDeviceHint() === "desktop" ? "на компьютере" : "на телефоне";
+export const onThisDeviceRu = () => (isComputer() ? "на компьютере" : "на телефоне");
+
+export const isComputer = () => !runsInNativeShell() && readDeviceHint() === "desktop";
 
 function isNativePage(): boolean {
   try {

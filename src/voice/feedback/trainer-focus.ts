@@ -1,6 +1,6 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
 import type { DictionRating } from "../../api/schemas/diction";
-import { isAndroidShell, readDeviceHint, runsInNativeShell } from "../../core/host/kind";
+import { isAndroidShell, isComputer, runsInNativeShell } from "../../core/host/kind";
 import { cleanModelText, cleanModelTexts } from "./analysis";
 import { EMPTY_FOCUS } from "./focus";
 import type { FocusFeedback } from "./focus-feedback";
@@ -72,7 +72,7 @@ interface WarmupDay {
 export function unmeasuredWarmupAdvice(): string {
   const inShell = isAndroidShell() ? "настройках телефона" : "настройках iPhone";
   const where = runsInNativeShell() ? inShell : "Telegram или браузере";
-  return `Проверьте доступ к микрофону в ${where} и повторите разминку. На шагах 2 и 3 говорите рядом с ${readDeviceHint() === "desktop" ? "микрофоном" : "телефоном"}.`;
+  return `Проверьте доступ к микрофону в ${where} и повторите разминку. На шагах 2 и 3 говорите рядом с ${isComputer() ? "микрофоном" : "телефоном"}.`;
 }
 
 export function warmupFocusFeedback({ today, tip }: WarmupDay): FocusFeedback {
