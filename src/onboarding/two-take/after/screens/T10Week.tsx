@@ -36,6 +36,7 @@ interface T10WeekProps {
 export function T10Week(props: T10WeekProps) {
   const { platform, plan, attempts, updated, notice, onEdit, onStart } = props;
   const action = useMainAction(platform, { text: "Начать неделю", onClick: onStart });
+  const hasAnswers = Boolean(plan.goal || plan.problems);
   return (
     <T10Screen
       name="week"
@@ -45,10 +46,12 @@ export function T10Week(props: T10WeekProps) {
       title={TITLE}
       action={action}
     >
-      <div className="sv-t10-answered">
-        <p>
-          {plan.goal && <b>{plan.goal}</b>} {plan.problems}
-        </p>
+      <div className={classNames("sv-t10-answered", !hasAnswers && "is-blank")}>
+        {hasAnswers && (
+          <p>
+            {plan.goal && <b>{plan.goal}</b>} {plan.problems}
+          </p>
+        )}
         <RunLink label="Изменить" onClick={onEdit} />
       </div>
       {notice && (
