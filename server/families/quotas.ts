@@ -27,11 +27,12 @@ interface UsageLimit {
 const freely = (period: UsageLimit["period"]): UsageLimit => ({ limit: null, period });
 
 /**
- * A new trainer each day, in the order in which home goes through them: whoever is promised one for
- * tomorrow finds it there. On days 4 and 7 home comes back to an earlier one.
+ * In the order in which home goes through them: whoever is promised one for tomorrow finds it there.
+ * The phrase of the first run was day 1's own step, so what home offers after it stands here.
+ * On days 4 and 7 home comes back to an earlier one.
  */
 const FIRST_WEEK = {
-  1: ["diagnosis"],
+  1: ["impromptu"],
   2: ["tongue"],
   3: ["impromptu"],
   4: ["retell"],
