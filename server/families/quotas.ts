@@ -26,15 +26,11 @@ interface UsageLimit {
 
 const freely = (period: UsageLimit["period"]): UsageLimit => ({ limit: null, period });
 
-/**
- * In the order in which home goes through them: whoever is promised one for tomorrow finds it there.
- * The phrase of the first run was day 1's own step, so what home offers after it stands here.
- * On days 4 and 7 home comes back to an earlier one.
- */
+/** A new trainer each day. The phrase of the first run was day 1's own; what home offers after it opens with it. */
 const FIRST_WEEK = {
   1: ["impromptu"],
   2: ["tongue"],
-  3: ["impromptu"],
+  3: ["diagnosis"],
   4: ["retell"],
   5: ["persuasion"],
   6: ["voice_warmup"],

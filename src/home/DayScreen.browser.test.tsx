@@ -111,7 +111,7 @@ test("in the messenger, reminders are switched on at an hour that the server all
   const screen = await showFirstWeekDay();
   await screen.getByRole("button", { name: "Напомнить завтра" }).click();
 
-  const tomorrow = screen.getByRole("button", { name: "Завтра — Убеждение" });
+  const tomorrow = screen.getByRole("button", { name: "Завтра — Экспромт" });
   await expect.element(tomorrow).toHaveTextContent("Напомню завтра в 18:00");
   await expect.element(screen.getByRole("button", { name: "На главную" })).toBeVisible();
   const { timeZone: timezone } = Intl.DateTimeFormat().resolvedOptions();
@@ -128,7 +128,7 @@ test("reminders that are on already are only spoken of", async () => {
   serve({ enabled: true, localHour: 20 }, "telegram");
   const screen = await showFirstWeekDay();
   await expect.element(screen.getByText("Напомню в 20:00")).toBeVisible();
-  await screen.getByRole("button", { name: "Завтра — Убеждение" }).click();
+  await screen.getByRole("button", { name: "Завтра — Экспромт" }).click();
   expect(ways.onHome).toHaveBeenCalledOnce();
 });
 

@@ -22,6 +22,7 @@ import { DAY_SCREEN_COPY } from "./moments/day-screen-copy";
 import {
   type FirstWeekMomentInput,
   firstWeekMoment,
+  HOME_WEEK,
   type TomorrowTrainer,
 } from "./moments/first-week-moment";
 import {
@@ -54,7 +55,7 @@ export interface DayScreenProps {
 
 /** A practice has made the day count: the streak grows, and tomorrow has a name. */
 export function DayScreen({ model, token, momentFrom, onHome, onMore, onClose }: DayScreenProps) {
-  const moment = momentFrom && firstWeekMoment(momentFrom);
+  const moment = momentFrom && firstWeekMoment({ schedule: HOME_WEEK, ...momentFrom });
   const [animates] = useState(motionAllowed);
   const isLit = useLight(animates);
   const reminder = useDayReminderAsk(token, moment !== null);

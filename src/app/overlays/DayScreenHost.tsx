@@ -16,7 +16,6 @@ export function DayScreenHost() {
   const root = useRoot();
   const token = useField(root.boot, "session")?.accessToken;
   const { day_screen_v11: isOn, moment_day_counted_v1: hasMoment } = useField(root.data, "flags");
-  const schedule = useField(root.data, "quotas")?.schedule;
   const day = useField(root.sheets, "countedDay");
   const isActive = isOn && token !== undefined;
 
@@ -28,9 +27,7 @@ export function DayScreenHost() {
     <DayScreen
       model={model}
       token={token}
-      momentFrom={
-        hasMoment ? { firstWeek: after.firstWeek, todayKey: model.dayKey, schedule } : null
-      }
+      momentFrom={hasMoment ? { firstWeek: after.firstWeek, todayKey: model.dayKey } : null}
       onHome={() => closeDayScreen(root, "home")}
       onMore={() => closeDayScreen(root, "practice_hub")}
       onClose={() => closeDayScreen(root)}

@@ -9,11 +9,21 @@ import { firstWeekDayNumber, type PracticeProgress } from "../../api/schemas/pro
 import type { TrainerHue } from "../../ui/trainer-hue";
 import { FIRST_WEEK_COPY } from "../first-week/copy";
 
+/** What home itself offers on each day: whoever is promised it in the evening finds it there. */
+export const HOME_WEEK = {
+  2: ["tongue"],
+  3: ["impromptu"],
+  4: ["impromptu"],
+  5: ["persuasion"],
+  6: ["voice_warmup"],
+  7: ["diagnosis"],
+};
+
 export interface FirstWeekMomentInput {
   firstWeek: PracticeProgress["firstWeek"];
   /** The app day that counts now. */
   todayKey: string;
-  /** The trainers of each day, as the server names them; ours without it. */
+  /** The trainers of each day; those of the program without it. */
   schedule?: Schedule | null;
 }
 
