@@ -58,13 +58,15 @@ export function useCourseList({
     if (isWanted()) setLoading(false);
   });
 
-  const openWanted = useEffectEvent(async (list: CourseSummary[], isRefresh: boolean) => {
-    const has = (id: string) => list.some((course) => course.id === id);
-    if (isRefresh && openCourseId && has(openCourseId)) return onOpen(openCourseId);
+  async function openWanted(list: CourseSummary[], isRefresh: boolean) {
+    const find = (wanted: string) => list.find(({ id, slug }) => id === wanted || slug === wanted);
+    if (isRefresh && openCourseId && find(openCourseId)) return onOpen(openCourseId);
     const pendingId = takePendingCourseId();
-    if (pendingId && has(pendingId)) return onOpen(pendingId);
-    if (pendingId) setLinkError("missing");
-  });
+    if (!pendingId) return;
+    const pending = find(pendingId);
+    if (pending) return onOpen(pending.id);
+    setLinkError("missing");
+  }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of them is a reason to look again
   useEffect(() => {
@@ -142,8 +144,10 @@ export function useCourseList({
       setFailed(false);
       setLoading(true);
       const end = await settleInSession(token, () => refreshCourses(token));
-      if (end?.stage === "ready") live.set(end.data);
-      else if (end) setFailed(true);
+      if (end?.stage === "ready") {
+        live.set(end.data);
+        await openWanted(end.data, false);
+      } else if (end) setFailed(true);
       setLoading(false);
     },
 
