@@ -107,8 +107,6 @@ export const reminders = defineFamily({
       const account = service.account(c);
       const own = reminders.of(account);
       const { timezone = own.timezone } = accept(firstHourSchema, await readBody(c));
-      // Nobody is promised a message that has no way to reach them.
-      if (!settingsOf(account).channel) return c.json({ reminder: null });
       if (!own.updatedAt) {
         const localHour = clamp(
           hourIn(timezone, service.now()),
