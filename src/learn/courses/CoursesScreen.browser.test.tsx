@@ -1,13 +1,14 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { fakeNetwork, type SentCall } from "../../core/api/testing";
+import { setPendingCourseId } from "../../core/pending-intent";
 import { signIn } from "../../core/util/testing";
 import { CoursesScreen } from "./CoursesScreen";
 
 const LESSONS = ["Вдох", "Пауза", "Выдох"];
 
 /** A server with one course, which remembers what was done of it. */
-function serveCourse(): SentCall[] {
+function serveCourse(isDown = () => false): SentCall[] {
   const done = new Set<string>();
   const card = () => {
     const resume = LESSONS.find((id) => !done.has(id)) ?? null;
@@ -15,7 +16,13 @@ function serveCourse(): SentCall[] {
       ...{ completedCount: done.size, totalCount: LESSONS.length, resumeLessonId: resume },
       ...{ completedLessonIds: [...done], percent: Math.round((100 * done.size) / LESSONS.length) },
     };
-    return { id: "course", title: "Ясная речь", resumeLessonTitle: resume, progress };
+    return {
+      id: "course",
+      slug: "yasnaya-rech",
+      title: "Ясная речь",
+      resumeLessonTitle: resume,
+      progress,
+    };
   };
   const lessons = () =>
     LESSONS.map((id, index) => ({
@@ -23,6 +30,7 @@ function serveCourse(): SentCall[] {
       status: done.has(id) ? "completed" : "not_started",
     }));
   return fakeNetwork(({ url, method, body }) => {
+    if (isDown()) return 500;
     const path = decodeURIComponent(new URL(url, location.href).pathname);
     const lessonId = /lessons\/(.+)\/progress$/.exec(path)?.[1] ?? "";
     if (path.endsWith("/v1/courses")) return Response.json({ items: [card()] });
@@ -43,6 +51,27 @@ function tap(button: Element, timeStamp: number) {
   Object.defineProperty(press, "timeStamp", { value: timeStamp });
   button.dispatchEvent(press);
 }
+
+test("a link followed before the first run leads to its course, also when the list fails at first", async () => {
+  let isDown = true;
+  serveCourse(() => isDown);
+  const accessToken = signIn("newcomer");
+  setPendingCourseId("yasnaya-rech");
+  const screen = await render(
+    <CoursesScreen
+      accessToken={accessToken}
+      openCourseSlug={null}
+      showHelp={false}
+      onOverlayActiveChange={vi.fn()}
+      onPlayerActiveChange={vi.fn()}
+    />,
+  );
+  const retry = screen.getByRole("button", { name: /Повторить|Попробовать/ });
+  await expect.element(retry).toBeVisible();
+  isDown = false;
+  await retry.click();
+  await expect.element(screen.getByRole("heading", { name: "Вдох" })).toBeVisible();
+});
 
 test("a second press leaves the next lesson alone, and the catalogue goes on from there", async () => {
   const calls = serveCourse();
