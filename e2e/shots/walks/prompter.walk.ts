@@ -76,6 +76,8 @@ walk(
       await app.press(/^Свой текст/);
       const text = "Завтра я расскажу о нашем плане и попрошу помочь с расчётами. ";
       await app.page.getByRole("textbox").fill(text.repeat(12));
+      // While the keyboard is up, the action waits below the text.
+      await app.page.getByRole("textbox").blur();
     },
     async review(app) {
       await app.press("Дальше");

@@ -92,9 +92,10 @@ walk(
     },
     saving: {
       async reach(app) {
-        await app.page.context().setOffline(false);
         await app.server.addFault({ path: "/v1/me/voice-warmup", method: "POST", delayMs: 10_000 });
-        await app.press("Повторить сохранение", "Сохраняем цифры дня");
+        // It is sent again by itself once the line is back.
+        await app.page.context().setOffline(false);
+        await app.see("Сохраняем цифры дня");
       },
       main: null,
     },
@@ -110,7 +111,7 @@ walk(
     breathing: { reach: breathe("Начать испытание"), main: SKIP },
     resonance: { reach: speak("Слушаем ровность звука…"), main: SKIP },
     range: { reach: speak(/\d Гц/), main: SKIP },
-    result: { reach: (app) => app.press(SKIP, "полутонов"), main: null },
+    result: { reach: (app) => app.press(SKIP, /^полутон/), main: null },
   },
 );
 
