@@ -43,7 +43,7 @@ export async function measureTyping(browser: Browser, signInUrl: string) {
   await press(/^Написать ответ/);
   const answer = await typeInto(page.getByLabel("Ваш первый ответ"));
   await press(/^Получить разбор/);
-  await press(/^Текст для второй записи/);
+  await press(/^Текст для репетиции/);
   const rewrite = await typeInto(page.getByLabel("Ваша новая версия"));
   await page.context().close();
   return { answer, rewrite };
