@@ -1,5 +1,9 @@
+import { useEffect } from "react";
+import { oneOf } from "../../../api/readers";
 import { getHostKind, runsInNativeShell } from "../../../core/host/kind";
-import { hourRange } from "../../../support/notification-settings";
+import { accountScopedKey } from "../../../core/session/scope";
+import { readStoredText, writeStoredText } from "../../../core/storage";
+import { hourRange, type NotificationSettings } from "../../../support/notification-settings";
 import {
   NOTIFICATION_SETTINGS_COPY as COPY,
   deliveryChannelNote,
@@ -27,12 +31,31 @@ const HOURS_ROW = {
   title: REMINDER_ROW_COPY.hours,
 } as const;
 
+/** Which rows the account had on this device last: they keep their room until they come again. */
+const ROWS_KEY = "sanvel.reminders.rows.v1";
+const ROWS = ["one", "off", "on"] as const;
+
+/** Before that the messenger's bot is taken to reach its people, and nobody else. */
+const awaitedRows = () =>
+  oneOf(readStoredText(accountScopedKey(ROWS_KEY)), ROWS) ??
+  (getHostKind() === "telegram" ? "off" : "one");
+
+function rowsOf({ channel, practiceReminders }: NotificationSettings): (typeof ROWS)[number] {
+  if (channel !== "telegram") return "one";
+  return practiceReminders.enabled ? "on" : "off";
+}
+
 export function NotificationReminderRows({ accessToken }: { accessToken: string }) {
   const { state, saving, saveError, retry, toggleReminders, setHour, toggleNews } =
     useNotificationSettings(accessToken);
+  const rows = state.status === "ready" ? rowsOf(state.settings) : null;
+  useEffect(() => {
+    if (rows) writeStoredText(accountScopedKey(ROWS_KEY), rows);
+  }, [rows]);
+
   if (state.status === "loading") {
-    // Elsewhere the bot reaches few people, and one row is all that comes.
-    if (getHostKind() === "telegram") return <AwaitedRows />;
+    const awaited = awaitedRows();
+    if (awaited !== "one") return <AwaitedRows hasHour={awaited === "on"} />;
     return <ProfileRow {...REMINDER_ROW} subtitle={COPY.loading} />;
   }
   if (state.status === "error")
@@ -82,16 +105,16 @@ export function NotificationReminderRows({ accessToken }: { accessToken: string 
 }
 
 /** The rows of whom the bot reaches, without what only the server knows: what stands below stays in its place. */
-function AwaitedRows() {
+function AwaitedRows({ hasHour }: { hasHour: boolean }) {
   const awaitedSwitch = <SkeletonBlock width={52} height={32} radius={16} />;
   return (
     <>
       <ProfileRow
         {...REMINDER_ROW}
-        subtitle={`${REMINDER_ROW_COPY.reminderOff}. ${remindersHint(true)}`}
+        subtitle={`${REMINDER_ROW_COPY.reminderOff}. ${remindersHint(hasHour)}`}
         trailing={awaitedSwitch}
       />
-      <ProfileRow title={COPY.reminderHour} subtitle={COPY.loading} />
+      {hasHour && <ProfileRow title={COPY.reminderHour} subtitle={COPY.loading} />}
       <ProfileRow {...NEWS_ROW} subtitle={COPY.newsHint} trailing={awaitedSwitch} />
       <ProfileRow {...HOURS_ROW} subtitle={COPY.loading} />
     </>
