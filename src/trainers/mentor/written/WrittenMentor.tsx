@@ -108,6 +108,9 @@ function Compose({ written, scenario, userGoal, onOpenTrainer }: WrittenMentorPr
 
 const SHARED = { kind: "practice", id: "ai-mentor", title: "Голосовой наставник" } as const;
 
+/** On a small phone the choices above would leave one line of it. */
+const showFromTop = (result: HTMLElement | null) => result?.scrollIntoView({ block: "start" });
+
 function WrittenResult({ written, onPractice, onMaterial, onOpenSituation }: WrittenMentorProps) {
   const { analysis, title } = useStore(written.state);
   const [isMoreOpen, setMoreOpen] = useState(false);
@@ -121,7 +124,7 @@ function WrittenResult({ written, onPractice, onMaterial, onOpenSituation }: Wri
   return (
     <>
       {isSharing && <SocialShareSheet item={SHARED} onClose={() => setSharing(false)} />}
-      <div className="sv-mentor-result" aria-live="polite">
+      <div ref={showFromTop} className="sv-mentor-result" aria-live="polite">
         <h2 className="sv-heading">
           <BoundText text={title} />
         </h2>
