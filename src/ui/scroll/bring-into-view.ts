@@ -2,3 +2,8 @@
 export function bringIntoView(element: HTMLElement | null): void {
   element?.scrollIntoView({ block: "center" });
 }
+
+/** For a piece of a page that has just opened: its frame scrolls to the top first, so this comes after it. */
+export function bringIntoViewAtOpening(element: HTMLElement | null): void {
+  if (element) requestAnimationFrame(() => bringIntoView(element));
+}

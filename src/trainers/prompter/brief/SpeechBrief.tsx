@@ -6,6 +6,7 @@ import { Chevron } from "../../../ui/icons/Chevron";
 import { Icon } from "../../../ui/icons/Icon";
 import { Button } from "../../../ui/kit/Button";
 import { Card } from "../../../ui/kit/Card";
+import { bringIntoViewAtOpening } from "../../../ui/scroll/bring-into-view";
 import { useTrainerEntryV11 } from "../../../ui/switches/trainer-looks";
 import { ownTextLabelOf } from "../entry/entry-models";
 import { SituationArt } from "../SmallArt";
@@ -23,7 +24,6 @@ import {
   TEXT_MIN_CHARS,
 } from "../texts/source";
 import { BLOCK_MAX_CHARS, SPEECH_SITUATIONS, structureBlocksOf } from "../texts/structures";
-import { bringIntoView } from "./bring-into-view";
 import { RolePicker } from "./RolePicker";
 import { PlainOwnText, PrompterOwnText, SpeechBlockField } from "./TextFields";
 import "../../../ui/patterns/Filters.css";
@@ -206,7 +206,7 @@ export function SpeechBrief({
       )}
       {!hasOwnEditor && <p className="sv-small">{hintLine(mode, composed)}</p>}
       {pastTexts.length > 0 && (
-        <div ref={atPastTexts ? bringIntoView : undefined}>
+        <div ref={atPastTexts ? bringIntoViewAtOpening : undefined}>
           <DetailChapter title="Прошлые тексты">
             {pastTexts.map((item) => (
               <Card key={item.id} className="sv-speech-past" onClick={() => onPastText(item)}>

@@ -3,8 +3,8 @@ import { DetailFrame } from "../../../ui/frames/DetailFrame";
 import { WaitFrame } from "../../../ui/frames/WaitFrame";
 import { Button } from "../../../ui/kit/Button";
 import { Card } from "../../../ui/kit/Card";
+import { bringIntoViewAtOpening } from "../../../ui/scroll/bring-into-view";
 import { trainerArtUrl } from "../../../ui/trainer-names";
-import { bringIntoView } from "../brief/bring-into-view";
 import { PlainOwnText } from "../brief/TextFields";
 import { ownTextNote } from "../texts/length-lines";
 import { makeReadingText, type ReadingText } from "../texts/reading-text";
@@ -124,7 +124,7 @@ export function SpeechReview({
         plainText
       )}
       {editText !== null && (
-        <div ref={bringIntoView}>
+        <div ref={bringIntoViewAtOpening}>
           <PlainOwnText
             label="Правка текста"
             rows={10}
