@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { useFailureText } from "../ui/kit/failure-text";
+import { FailureText } from "../ui/kit/FailureText";
 import type { HomeGreetingCopy } from "./blocks/greeting-copy";
 import type { PracticeRefresh } from "./host/use-new-day";
 import type { StoryHighlight } from "./stories/highlights";
@@ -30,7 +30,6 @@ export function HomeIntroLayout({
   onSelect,
   refresh,
 }: HomeIntroLayoutProps) {
-  const streakFailure = useFailureText("Не удалось обновить серию.");
   return (
     <div className="sv-home-intro">
       <header>
@@ -42,7 +41,9 @@ export function HomeIntroLayout({
       </header>
       {refresh.hasFailed && (
         <div className="sv-notice" role="alert">
-          <span>{streakFailure}</span>
+          <span>
+            <FailureText text="Не удалось обновить серию." />
+          </span>
           <button type="button" disabled={refresh.isRunning} onClick={refresh.again}>
             {refresh.isRunning ? "Обновляем…" : "Повторить"}
           </button>

@@ -1,6 +1,7 @@
 import { memo } from "react";
 import type { AudioFeatures } from "../api/schemas/speech-metrics";
 import { Button } from "../ui/kit/Button";
+import { FailureText } from "../ui/kit/FailureText";
 import { useTrainerWaitV11 } from "../ui/switches/trainer-looks";
 import type { AnalysisWaitStage } from "../voice/poll/coach-attempt";
 import type { WaitKind } from "../voice/poll/wait-model";
@@ -117,7 +118,11 @@ function StepsFace({
       </ol>
       {hint && <p className="sv-small">{hint}</p>}
       <Elapsed ms={elapsedMs} />
-      {connectionLost && <p className="sv-notice">{ANALYZING_COPY.connectionLost}</p>}
+      {connectionLost && (
+        <p className="sv-notice">
+          <FailureText text={ANALYZING_COPY.connectionLost} />
+        </p>
+      )}
     </section>
   );
 }
@@ -149,7 +154,11 @@ function ClassicFace({
         </p>
         <p className="sv-small">{deferred ? ANALYZING_COPY.deferred : copy.body}</p>
         {!settle && <Elapsed ms={elapsedMs} />}
-        {connectionLost && <p className="sv-notice">{ANALYZING_COPY.connectionLost}</p>}
+        {connectionLost && (
+          <p className="sv-notice">
+            <FailureText text={ANALYZING_COPY.connectionLost} />
+          </p>
+        )}
         {kind === "voice" && isUnderWay && (
           <>
             <ol className="sv-analyzing__steps">

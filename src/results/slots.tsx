@@ -1,5 +1,6 @@
 import { Component, type ComponentType, type ReactNode, Suspense } from "react";
 import { Button } from "../ui/kit/Button";
+import { FailureText } from "../ui/kit/FailureText";
 import { createLateComponent } from "../ui/lazy/late-component";
 import { useTrainerResultV2, useTrainerWaitV11 } from "../ui/switches/trainer-looks";
 import type { WaitTrainer } from "../voice/poll/wait-model";
@@ -92,7 +93,9 @@ class ResultSlotBoundary extends Component<ResultSlotBoundaryProps> {
     if (!this.state.hasFailed) return this.props.children;
     return (
       <div className="sv-result-failed" role="alert">
-        <p>Не удалось показать результат. Проверьте связь.</p>
+        <p>
+          <FailureText text="Не удалось показать результат. Проверьте связь." />
+        </p>
         <Button variant="secondary" full onClick={this.retry}>
           Повторить
         </Button>

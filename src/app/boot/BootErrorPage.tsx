@@ -7,6 +7,7 @@ import { clearStoredSession } from "../../core/session/sign-in";
 import { SIGN_IN_EXPIRED_TITLE, signInExpiredHint } from "../../core/session/sign-in-refused";
 import { SplashScreen } from "../../ui/boot/SplashScreen";
 import { Button } from "../../ui/kit/Button";
+import { FailureText } from "../../ui/kit/FailureText";
 import { lateScreen } from "../../ui/lazy/late-screen";
 import { useFields } from "../root/fields";
 import { type Root, useRoot } from "../root/root";
@@ -28,7 +29,7 @@ export function BootErrorPage({ onRetry }: { onRetry?: () => void }) {
 
   return (
     <>
-      <SplashScreen role="alert" daylight title={title} lead={lead}>
+      <SplashScreen role="alert" daylight title={title} lead={<FailureText text={lead} />}>
         {canRetry && (
           <Button size="lg" full onClick={onRetry ?? (() => void runBoot(root))}>
             Попробовать снова

@@ -1,5 +1,5 @@
 import { isAndroidShell } from "../../core/host/kind";
-import { useFailureText } from "../../ui/kit/failure-text";
+import { FailureText } from "../../ui/kit/FailureText";
 import { ToastHost } from "../../ui/toast/ToastHost";
 import "../../ui/patterns/Notice.css";
 import { PROFILE_NOT_LOADED } from "../boot/arrive";
@@ -12,13 +12,14 @@ import { AndroidSiteUpdate, GuestSavedNotice } from "../screens/lazy-screens";
 export function FrameNotices() {
   const root = useRoot();
   const error = useField(root.person, "profileError");
-  const errorText = useFailureText(error ?? "");
   const guestSaved = useField(root.sheets, "guestSaved");
   return (
     <>
       {error && (
         <p className="sv-notice is-error app-frame__notice" role="alert">
-          <span>{errorText}</span>
+          <span>
+            <FailureText text={error} />
+          </span>
           {error === PROFILE_NOT_LOADED && (
             <button type="button" onClick={() => void runBoot(root)}>
               Повторить

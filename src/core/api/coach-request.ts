@@ -4,7 +4,6 @@ import { ApiRequestError, errorOfResponse, isIosFetchAbort } from "./errors";
 import { guardSessionResponse } from "./guard-response";
 import { assertGuestAllowed } from "./native-routes";
 import { ORIGINS } from "./origins";
-import { noteWhyFailed } from "./server-busy";
 import { signedCall } from "./signed-call";
 
 export interface CoachTiming {
@@ -63,9 +62,7 @@ export async function coachRequest(
     throw new ApiRequestError(504, "Coach request timed out", "COACH_TIMEOUT");
   }
   if (!response.ok) {
-    const error = await errorOfResponse(response, `Coach request failed (${response.status})`);
-    noteWhyFailed(error);
-    throw error;
+    throw await errorOfResponse(response, `Coach request failed (${response.status})`);
   }
   if (response.status === 202) await assertMentorIsDone(response.clone());
   return guardSessionResponse(response, session);

@@ -54,14 +54,17 @@ export async function errorOfResponse(
       ? undefined
       : {};
   const code = [payload?.error, payload?.code].find((text) => typeof text === "string" && text);
-  const retryAfterMs = Number(response.headers.get("retry-after")) * 1000 || undefined;
   const attemptRefunded = payload?.attemptRefunded === true;
   return new ApiRequestError(response.status, message, code as string | undefined, {
     attemptRefunded,
     payload,
-    retryAfterMs,
+    retryAfterMs: retryAfterMsOf(response),
   });
 }
+
+/** For how long the server asks to be left alone. */
+export const retryAfterMsOf = ({ headers }: Response): number | undefined =>
+  Number(headers.get("retry-after")) * 1000 || undefined;
 
 /** The server answered with this status, this code, or both. */
 export const isApiError = (

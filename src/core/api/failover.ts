@@ -14,6 +14,7 @@ import {
   preferredOrigin,
   recordRouteWinner,
 } from "./route-memory";
+import { notingWhyItFails } from "./server-busy";
 import { type FetchLimits, fetchWithTimeout, RouteStallError } from "./timed-fetch";
 
 const HEDGE_MS = 1200;
@@ -42,7 +43,10 @@ class OriginFailure extends Error {}
  * Sends a call to whichever origin of its service works. What only reads asks a second origin as soon
  * as the first one is slow; what must not arrive twice first finds out which of them is alive.
  */
-export async function fetchWithFailover(call: ServiceCall): Promise<Response> {
+export const fetchWithFailover = (call: ServiceCall): Promise<Response> =>
+  notingWhyItFails(sendToWorkingOrigin(call), call.init.signal);
+
+async function sendToWorkingOrigin(call: ServiceCall): Promise<Response> {
   const { service, primary, path, init, timeoutMs, mayRepeat, session, probePath } = call;
   const isNative = session?.provider === "native";
   const origins = originCandidates(service, primary, hasWebSessionProvider(), isNative);

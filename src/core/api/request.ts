@@ -4,7 +4,7 @@ import { randomUuid } from "../util/random-uuid";
 import { ApiRequestError, errorOfResponse, isApiError, isRefusal } from "./errors";
 import { guardSessionResponse } from "./guard-response";
 import { assertGuestAllowed, findNativePath } from "./native-routes";
-import { isBusyForLong, noteWhyFailed } from "./server-busy";
+import { isBusyForLong } from "./server-busy";
 import { signedCall } from "./signed-call";
 import { waitUntil } from "./wall-clock";
 
@@ -48,7 +48,6 @@ export async function request(
       if (error instanceof StaleSessionError) throw error;
       assertSessionScope(session);
       if (retry > retries || !isTransient(error, headers) || isBusyForLong(error)) {
-        if (!init.signal?.aborted) noteWhyFailed(error);
         throw error;
       }
       const delayMs = transientRetryDelayMs(retry, error, Math.random());

@@ -1,5 +1,5 @@
 import { createStore } from "../store";
-import { ApiRequestError, isNetworkFailure } from "./errors";
+import { ApiRequestError, isNetworkFailure, retryAfterMsOf } from "./errors";
 
 /** Whoever looks at a screen that loads is told, and asks again by a press. */
 const LONGEST_PAUSE_MS = 5000;
@@ -10,9 +10,18 @@ export const isBusyForLong = (error: unknown): error is ApiRequestError =>
 /** Until when the server has asked for patience. */
 export const busyUntil = createStore(0);
 
-/** Takes what a call failed with, so that the screens can tell a busy server from a lost line. */
-export function noteWhyFailed(error: unknown): void {
-  if (isBusyForLong(error) && error.status === 503) {
-    busyUntil.set(Date.now() + Number(error.retryAfterMs));
-  } else if (isNetworkFailure(error)) busyUntil.set(0);
+/** Watches a call, so that the screens can tell a busy server from a lost line. */
+export async function notingWhyItFails(
+  call: Promise<Response>,
+  signal?: AbortSignal | null,
+): Promise<Response> {
+  try {
+    const response = await call;
+    const pauseMs = retryAfterMsOf(response) ?? 0;
+    if (response.status === 503 && pauseMs > LONGEST_PAUSE_MS) busyUntil.set(Date.now() + pauseMs);
+    return response;
+  } catch (error) {
+    if (!signal?.aborted && isNetworkFailure(error)) busyUntil.set(0);
+    throw error;
+  }
 }

@@ -2,6 +2,7 @@ import type { CalendarEvent } from "../../api/home/content";
 import { clockTimeRu, dateFormatRu } from "../../core/dates-ru";
 import { classNames } from "../../ui/class-names";
 import { BoundText } from "../../ui/kit/BoundText";
+import { FailureText } from "../../ui/kit/FailureText";
 import { SkeletonBar, SkeletonBlock } from "../../ui/skeleton/pieces";
 import { CalendarIcon } from "../calendar/CalendarIcon";
 import { EventDateBox } from "../calendar/EventDateBox";
@@ -51,7 +52,9 @@ function MainRow({ state, nearest, ...row }: CalendarRow) {
       <div className="sv-row" role="alert">
         <CalendarTile />
         <span className="sv-row-text">
-          <b>{HOME_COPY.calendarError}</b>
+          <b>
+            <FailureText text={HOME_COPY.calendarError} />
+          </b>
           <button type="button" className="sv-link" onClick={row.onRetry}>
             {HOME_COPY.retry}
           </button>

@@ -1,6 +1,7 @@
 import { type PointerEvent, useEffect, useRef, useState } from "react";
 import { scrollStop } from "../../ui/focus/scroll-stop";
 import { Button } from "../../ui/kit/Button";
+import { FailureText } from "../../ui/kit/FailureText";
 import { SkeletonBlock } from "../../ui/skeleton/pieces";
 import { EMPTY_COLUMN, PageColumn } from "./page-column";
 import { ReaderIcon, useReaderIcon } from "./ReaderIcon";
@@ -75,7 +76,9 @@ export function PdfReaderCanvas({ pdfData, title }: { pdfData: Uint8Array; title
         )}
         {error && (
           <div className="sv-pdf__failure">
-            <p role="alert">{error}</p>
+            <p role="alert">
+              <FailureText text={error} />
+            </p>
             <Button full variant="secondary" onClick={() => setAttempt(attempt + 1)}>
               Повторить
             </Button>

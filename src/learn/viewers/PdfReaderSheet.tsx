@@ -1,5 +1,6 @@
 import { Suspense, type UIEvent, useEffect, useRef, useState } from "react";
 import { Button } from "../../ui/kit/Button";
+import { FailureText } from "../../ui/kit/FailureText";
 import { createLateComponent } from "../../ui/lazy/late-component";
 import { preloadableImport } from "../../ui/lazy/preloadable-import";
 import { SocialShareSheet } from "../../ui/share/SocialShareSheet";
@@ -121,7 +122,11 @@ function OpenReader({
               Поделиться
             </Button>
           )}
-          {note && <p role="status">{note}</p>}
+          {note && (
+            <p role="status">
+              <FailureText text={note} />
+            </p>
+          )}
         </div>
       }
     >
@@ -135,7 +140,9 @@ function OpenReader({
         )}
         {pdf.stage === "failed" && (
           <div className="sv-pdf__failure">
-            <p role="alert">{pdf.message}</p>
+            <p role="alert">
+              <FailureText text={pdf.message} />
+            </p>
             {pdf.retry && (
               <Button full variant="secondary" onClick={() => setAttempt(attempt + 1)}>
                 Повторить

@@ -12,6 +12,7 @@ import { useBackButtonHandler } from "../../core/bridge/back-handlers";
 import { classNames } from "../../ui/class-names";
 import { Icon } from "../../ui/icons/Icon";
 import { Button } from "../../ui/kit/Button";
+import { FailureText } from "../../ui/kit/FailureText";
 import { CloseMark } from "../../ui/sheet/CloseMark";
 import { SECOND_PRESS_MS } from "../../ui/sheet/second-press";
 import { useModal } from "../../ui/sheet/use-modal";
@@ -126,7 +127,9 @@ export function PdfReadingMode({
       </div>
       {error && (
         <div className="sv-reading__failure">
-          <p role="alert">{error}</p>
+          <p role="alert">
+            <FailureText text={error} />
+          </p>
           <Button variant="gold" onClick={() => desk?.open()}>
             Повторить
           </Button>

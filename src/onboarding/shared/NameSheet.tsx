@@ -3,6 +3,7 @@ import { updateDisplayName } from "../../api/account/display-name";
 import { isApiError } from "../../core/api/errors";
 import { useAction } from "../../core/session/use-action";
 import { Button } from "../../ui/kit/Button";
+import { ErrorLine } from "../../ui/kit/ErrorLine";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { NAME_FIELD } from "./name-field";
 import "../../ui/patterns/Field.css";
@@ -79,11 +80,13 @@ export function NameSheet({
           />
         </label>
         {saving.stage === "failed" && (
-          <p className="sv-error" role="alert">
-            {isApiError(saving.error, { status: 400 })
-              ? "Напишите имя буквами."
-              : "Не удалось сохранить. Проверьте интернет и попробуйте ещё раз."}
-          </p>
+          <ErrorLine
+            text={
+              isApiError(saving.error, { status: 400 })
+                ? "Напишите имя буквами."
+                : "Не удалось сохранить. Проверьте интернет и попробуйте ещё раз."
+            }
+          />
         )}
       </form>
     </Sheet>

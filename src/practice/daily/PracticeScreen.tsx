@@ -12,6 +12,7 @@ import { Icon } from "../../ui/icons/Icon";
 import { Button } from "../../ui/kit/Button";
 import { Card } from "../../ui/kit/Card";
 import { Choice, Choices } from "../../ui/kit/Choices";
+import { ErrorLine } from "../../ui/kit/ErrorLine";
 import { bringIntoView } from "../../ui/scroll/bring-into-view";
 import {
   type PracticeStepKind,
@@ -130,11 +131,7 @@ function StepView({ step, practice, state, onNext }: PracticeScreenProps & { ste
         </Choices>
       )}
       {feedback && <Feedback feedback={feedback} />}
-      {error && (
-        <p className="sv-error" role="alert" ref={bringIntoView}>
-          {error}
-        </p>
-      )}
+      <ErrorLine text={error} ref={bringIntoView} />
     </DetailFrame>
   );
 }

@@ -7,6 +7,7 @@ import { maskProfanity } from "../../core/profanity";
 import { inQuotes } from "../../core/quotes";
 import { useAnswer } from "../../core/session/use-answer";
 import { BoundText } from "../../ui/kit/BoundText";
+import { FailureText } from "../../ui/kit/FailureText";
 import { Fold } from "../../ui/kit/Fold";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { ScreenSkeleton } from "../../ui/skeleton/ScreenSkeleton";
@@ -88,7 +89,9 @@ function SavedPracticeResultSheet({ accessToken, row, onClose }: SavedPracticeRe
         )}
         {stage === "failed" && (
           <div className="sv-notice is-error" role="alert">
-            <span>Не удалось загрузить этот разбор.</span>
+            <span>
+              <FailureText text="Не удалось загрузить этот разбор." />
+            </span>
             <button type="button" onClick={loadAgain}>
               Повторить загрузку
             </button>

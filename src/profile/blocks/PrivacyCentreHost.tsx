@@ -1,4 +1,5 @@
 import { type ComponentProps, useState } from "react";
+import { FailureText } from "../../ui/kit/FailureText";
 import { FallbackBoundary } from "../../ui/lazy/FallbackBoundary";
 import { lateScreen } from "../../ui/lazy/late-screen";
 import { Sheet } from "../../ui/sheet/Sheet";
@@ -30,7 +31,9 @@ export function PrivacyCentreHost(props: ComponentProps<typeof PrivacyCentre>) {
       onError={noteFailure}
       fallback={
         <Sheet open={props.open} title={PRIVACY_ROW_COPY.title} onClose={props.onClose}>
-          <p role="alert">{PRIVACY_ROW_COPY.failed}</p>
+          <p role="alert">
+            <FailureText text={PRIVACY_ROW_COPY.failed} />
+          </p>
         </Sheet>
       }
     >

@@ -23,6 +23,8 @@ import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
 import { Chapter } from "../../ui/kit/Chapter";
 import { Chip } from "../../ui/kit/Chip";
+import { ErrorLine } from "../../ui/kit/ErrorLine";
+import { FailureText } from "../../ui/kit/FailureText";
 import { SkeletonBlock } from "../../ui/skeleton/pieces";
 import { useSkeletonHold } from "../../ui/skeleton/skeleton-hold";
 import { publishProgressSnapshot } from "../../ui/state/practice/progress-snapshots";
@@ -107,7 +109,9 @@ export const ProfileWeekCard = memo(function ProfileWeekCard(props: ProfileWeekC
         </div>
         {status === "error" && (
           <p className="sv-notice" role="status">
-            <span>Не удалось обновить неделю</span>
+            <span>
+              <FailureText text="Не удалось обновить неделю" />
+            </span>
             <button type="button" onClick={onRetry}>
               Повторить
             </button>
@@ -178,11 +182,7 @@ function GoalChooser({ token, progress }: { token: string; progress: PracticePro
           </button>
         ))}
       </fieldset>
-      {error && (
-        <p className="sv-error" role="alert">
-          {error}
-        </p>
-      )}
+      <ErrorLine text={error} />
     </>
   );
 }

@@ -3,6 +3,7 @@ import type { AiDisclosure } from "../../api/account/privacy";
 import { AI_CONSENT_COPY } from "../../api/coach/ai-consent-copy";
 import { withDeadline } from "../../core/api/wall-clock";
 import { Button } from "../../ui/kit/Button";
+import { FailureText } from "../../ui/kit/FailureText";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { ConsentMore } from "./ConsentMore";
 import "../../ui/patterns/Notice.css";
@@ -67,7 +68,7 @@ export function AiConsentSheet({ port, onChoice }: AiConsentSheetProps) {
     <div className="sv-ai-consent__actions">
       {stage === "failed" && (
         <p className="sv-notice is-error" role="alert">
-          {AI_CONSENT_COPY.saveFailed}
+          <FailureText text={AI_CONSENT_COPY.saveFailed} />
         </p>
       )}
       <Button full size="lg" loading={stage === "saving"} onClick={allow}>
@@ -116,7 +117,9 @@ function ConsentDetails({ port }: { port: AiConsentPort }) {
       )}
       {answer === "failed" && (
         <p className="sv-notice">
-          <span>{AI_CONSENT_COPY.loadFailed}</span>
+          <span>
+            <FailureText text={AI_CONSENT_COPY.loadFailed} />
+          </span>
           <button type="button" onClick={() => setAnswer("loading")}>
             {AI_CONSENT_COPY.retry}
           </button>

@@ -1,6 +1,7 @@
 import { type ReactNode, useId, useState } from "react";
 import { hapticImpact } from "../../core/bridge/haptics";
 import { Button } from "../../ui/kit/Button";
+import { ErrorLine } from "../../ui/kit/ErrorLine";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { GUEST_SAVE_COPY } from "./guest-save-copy";
 import type { SignInKind, SignInRequest } from "./guest-sign-in";
@@ -86,11 +87,7 @@ export function SignInSheet(props: SignInSheetProps) {
         {isAppleSlow && <AppleSlowHint onRetry={onAppleRetry} />}
         {ways.google && <GoogleSignInButton {...buttonOf("google")} />}
         {ways.telegram && <TelegramSignInButton {...buttonOf("telegram")} />}
-        {error && (
-          <p className="sv-error" role="alert">
-            {error}
-          </p>
-        )}
+        <ErrorLine text={error} />
         {note && <p className="sv-small">{note}</p>}
         {reviewToggle === "body" && toggle}
         {isReviewOpen && (

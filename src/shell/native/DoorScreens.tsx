@@ -2,6 +2,7 @@ import { useId, useState } from "react";
 import { hapticImpact } from "../../core/bridge/haptics";
 import { LegalLine } from "../../onboarding/shared/WelcomeStage";
 import { Button } from "../../ui/kit/Button";
+import { ErrorLine } from "../../ui/kit/ErrorLine";
 import type { SignInRequest } from "../guest/guest-sign-in";
 import { ReviewForm, ReviewToggle } from "../guest/ReviewForm";
 import {
@@ -23,13 +24,6 @@ interface DoorProps {
   state: GateState;
 }
 
-const ErrorLine = ({ error }: { error: string | null }) =>
-  error && (
-    <p className="sv-error" role="alert">
-      {error}
-    </p>
-  );
-
 /** A new phone begins without an account: speak first, sign in later. */
 export function GuestWelcome({ gate, state }: DoorProps) {
   const { busy, signOutPending, error } = state;
@@ -44,7 +38,7 @@ export function GuestWelcome({ gate, state }: DoorProps) {
       gold={GUEST_ENTRY_COPY.welcomeGold}
       lead={GUEST_ENTRY_COPY.welcomeLead}
     >
-      <ErrorLine error={error} />
+      <ErrorLine text={error} />
       <Button
         full
         size="lg"
@@ -93,7 +87,7 @@ export function SignInWays({ gate, state }: DoorProps) {
 
   return (
     <SignInStage review={isReviewOpen}>
-      <ErrorLine error={error} />
+      <ErrorLine text={error} />
       {state.appleOffered && <AppleSignInButton {...buttonOf("apple")} />}
       {isAppleSlow && <AppleSlowHint tone="stage" onRetry={() => void gate.retryApple()} />}
       {state.googleOffered && <GoogleSignInButton {...buttonOf("google")} />}

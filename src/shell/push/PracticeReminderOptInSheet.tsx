@@ -2,6 +2,7 @@ import { useEffect, useRef } from "react";
 import { updateReminderPrefs } from "../../api/account/reminders";
 import { useAction } from "../../core/session/use-action";
 import { Button } from "../../ui/kit/Button";
+import { ErrorLine } from "../../ui/kit/ErrorLine";
 import { Sheet } from "../../ui/sheet/Sheet";
 import "./PushAsk.css";
 
@@ -50,9 +51,7 @@ function OpenSheet({ accessToken, onClose }: Omit<PracticeReminderOptInProps, "o
         Первый шаг уже есть. Можно прислать короткое напоминание, когда пора потренироваться снова.
       </p>
       {saving.stage === "failed" && (
-        <p className="sv-error" role="alert">
-          Не удалось сохранить выбор. Попробуйте ещё раз.
-        </p>
+        <ErrorLine text="Не удалось сохранить выбор. Попробуйте ещё раз." />
       )}
     </Sheet>
   );

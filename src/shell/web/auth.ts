@@ -2,6 +2,7 @@ import * as v from "valibot";
 import { asRecord } from "../../api/readers";
 import { applyClientHeader } from "../../core/api/client-header";
 import { apiOrigin } from "../../core/api/origins";
+import { notingWhyItFails } from "../../core/api/server-busy";
 import { fetchWithTimeout } from "../../core/api/timed-fetch";
 import { REFRESH_TIMEOUT_MS } from "../../core/session/sign-in";
 import {
@@ -63,7 +64,7 @@ export async function webAuthPost(
     credentials: "include",
     cache: "no-store",
   };
-  return fetchWithTimeout(apiOrigin() + path, init, REFRESH_TIMEOUT_MS);
+  return notingWhyItFails(fetchWithTimeout(apiOrigin() + path, init, REFRESH_TIMEOUT_MS));
 }
 
 const readJson = async (answer: Response): Promise<unknown> => answer.json().catch(() => null);

@@ -4,6 +4,7 @@ import { trainerArtSources } from "../../ui/brand/art-sources";
 import { classNames } from "../../ui/class-names";
 import { Icon } from "../../ui/icons/Icon";
 import { Button } from "../../ui/kit/Button";
+import { FailureText } from "../../ui/kit/FailureText";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { brandIconsEnabled } from "../../ui/switches/switches";
 import { ATTACH_LABEL, ScreenshotPicker, UploadError } from "./screenshot/Screenshot";
@@ -206,7 +207,7 @@ function ReportResult({ sheet, result, onRetry }: ReportResultProps) {
       >
         <div>
           {title && <b>{title}</b>}
-          <p>{text}</p>
+          <p>{isFailed ? <FailureText text={text} /> : text}</p>
         </div>
       </div>
       {openThread && (

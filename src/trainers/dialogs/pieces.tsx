@@ -6,7 +6,7 @@ import { classNames } from "../../ui/class-names";
 import { Chevron } from "../../ui/icons/Chevron";
 import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
-import { useFailureText } from "../../ui/kit/failure-text";
+import { FailureText } from "../../ui/kit/FailureText";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { DIALOGS_COPY } from "./dialogs-copy";
 import { DIALOG_SCALE_TITLES, scalePercent } from "./model/conversation";
@@ -108,7 +108,7 @@ export const DialogNotice = ({
 }: DialogNoticeProps) => (
   <div className={classNames("sv-talk-notice", tone === "soft" && "is-soft")} role="status">
     <p>
-      <BoundText text={useFailureText(text)} />
+      <FailureText bound text={text} />
     </p>
     {actionLabel && onAction && (
       <Button full onClick={onAction}>

@@ -1,5 +1,5 @@
 import { Button } from "../../ui/kit/Button";
-import { useFailureText } from "../../ui/kit/failure-text";
+import { FailureText } from "../../ui/kit/FailureText";
 import type { CardFavorites } from "./use-card-favorites";
 import "../../ui/patterns/Notice.css";
 
@@ -13,7 +13,9 @@ interface RetryNoticeProps {
 /** Says what failed, and offers to try it again. */
 export const RetryNotice = ({ text, action, onRetry, disabled }: RetryNoticeProps) => (
   <div className="sv-notice is-error sv-diction-notice" role="alert">
-    <p>{useFailureText(text)}</p>
+    <p>
+      <FailureText text={text} />
+    </p>
     <div>
       <Button variant="secondary" size="sm" disabled={disabled} onClick={onRetry}>
         {action}

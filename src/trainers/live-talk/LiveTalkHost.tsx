@@ -1,4 +1,5 @@
 import { Button } from "../../ui/kit/Button";
+import { FailureText } from "../../ui/kit/FailureText";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { useLiveSpeechSwitches } from "../../ui/switches/switches";
 import { closeLiveTalk, openLiveTalk, useOpenLiveTalk } from "./live-talk-chunk";
@@ -22,7 +23,9 @@ export function LiveTalkHost({ token }: { token: string }) {
         </Button>
       }
     >
-      <p>Не получилось открыть. Проверьте сеть и попробуйте ещё раз.</p>
+      <p>
+        <FailureText text="Не получилось открыть. Проверьте сеть и попробуйте ещё раз." />
+      </p>
     </Sheet>
   );
 }

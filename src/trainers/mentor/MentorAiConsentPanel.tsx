@@ -1,5 +1,6 @@
 import { useId } from "react";
 import { Button } from "../../ui/kit/Button";
+import { FailureText } from "../../ui/kit/FailureText";
 import { SkeletonCard } from "../../ui/skeleton/SkeletonCard";
 import type { MentorDisclosure } from "./mentor-api";
 
@@ -34,7 +35,9 @@ export function MentorAiConsentPanel({
   if (error) {
     return (
       <section className="sv-card sv-mentor-consent">
-        <p role="alert">Не удалось загрузить, как наставник обрабатывает речь.</p>
+        <p role="alert">
+          <FailureText text="Не удалось загрузить, как наставник обрабатывает речь." />
+        </p>
         <Button full variant="secondary" onClick={onRetry}>
           Попробовать ещё раз
         </Button>

@@ -4,7 +4,7 @@ import { Icon } from "../icons/Icon";
 import type { IconName } from "../icons/icon-name";
 import { BoundText } from "./BoundText";
 import { Button, type ButtonProps } from "./Button";
-import { useFailureText } from "./failure-text";
+import { FailureText } from "./FailureText";
 import "./EmptyState.css";
 
 /** Says why there is nothing here, and what to do about it. */
@@ -43,7 +43,9 @@ export function EmptyState({
         <BoundText text={title} />
       </b>
       {description && (
-        <p>{typeof description === "string" ? <Advice text={description} /> : description}</p>
+        <p>
+          {typeof description === "string" ? <FailureText bound text={description} /> : description}
+        </p>
       )}
       {action && (
         <Button variant="secondary" size={action.size ?? "sm"} onClick={action.onClick}>
@@ -53,8 +55,6 @@ export function EmptyState({
     </div>
   );
 }
-
-const Advice = ({ text }: { text: string }) => <BoundText text={useFailureText(text)} />;
 
 type EmptyArt =
   | "offline"

@@ -5,6 +5,7 @@ import { isChunkLoadError } from "../../core/telemetry/issues";
 import { SplashScreen } from "../boot/SplashScreen";
 import { Button } from "../kit/Button";
 import { EmptyState } from "../kit/EmptyState";
+import { FailureText } from "../kit/FailureText";
 import { chunkRecoveryState, forwardChunkFailure, subscribeChunkRecovery } from "./chunk-recovery";
 import { isRecentReload } from "./stale-build";
 
@@ -134,7 +135,7 @@ export const AppDidNotOpen = () => (
   <SplashScreen
     role="alert"
     title="Не получилось открыть"
-    lead="Проверьте сеть и попробуйте ещё раз."
+    lead={<FailureText text="Проверьте сеть и попробуйте ещё раз." />}
   >
     <Button variant="gold" size="lg" full onClick={reloadPage}>
       Повторить

@@ -2,6 +2,7 @@ import { type ComponentProps, useId, useRef } from "react";
 import { PRODUCT_DOMAIN } from "../../../core/domains";
 import { useStore } from "../../../core/store";
 import { Button } from "../../../ui/kit/Button";
+import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import { openOutsideLink } from "../../../ui/links";
 import type { DiplomaApplicationController } from "./diploma-application";
 import { DIPLOMA_ADDRESS_MAX, DIPLOMA_DELIVERY_NOTE, type DiplomaField } from "./diploma-form";
@@ -64,11 +65,7 @@ export function DiplomaFormView({ diploma }: { diploma: DiplomaApplicationContro
             </label>
             <div id={note} className="sv-field-foot">
               {hint && <p>{hint}</p>}
-              {error && (
-                <p className="sv-error" role="alert">
-                  {error}
-                </p>
-              )}
+              <ErrorLine text={error} />
             </div>
           </div>
         );
@@ -77,11 +74,7 @@ export function DiplomaFormView({ diploma }: { diploma: DiplomaApplicationContro
         Найти пункт на карте СДЭК
       </button>
       <p className="sv-small">{DIPLOMA_DELIVERY_NOTE}</p>
-      {submitError && (
-        <p id={`${id}-error`} className="sv-error" role="alert">
-          {submitError}
-        </p>
-      )}
+      <ErrorLine id={`${id}-error`} text={submitError} />
       <Button full size="lg" loading={saving} onClick={send}>
         {editing ? "Сохранить изменения" : "Отправить заявку"}
       </Button>

@@ -2,6 +2,7 @@ import { useEffect, useId, useRef } from "react";
 import { RATING_COMMENT_MAX } from "../../../api/schemas/course-rating";
 import { classNames } from "../../../ui/class-names";
 import { Button } from "../../../ui/kit/Button";
+import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import { StarRatingInput } from "../../../ui/kit/StarRatingInput";
 import { SkeletonBar } from "../../../ui/skeleton/pieces";
 import { COURSE_RATING_COPY } from "./rating-copy";
@@ -107,11 +108,7 @@ function RatingForm({ state, heading, onAction, onSubmit }: RatingFormProps) {
           {COURSE_RATING_COPY.note}
         </p>
       </div>
-      {"message" in state && (
-        <p className="sv-error" role="alert">
-          {state.message}
-        </p>
-      )}
+      {"message" in state && <ErrorLine text={state.message} />}
       <Button full loading={isSaving} disabled={!isCourseRatingScore(score)} onClick={onSubmit}>
         {isChange ? COURSE_RATING_COPY.submitEdit : COURSE_RATING_COPY.submit}
       </Button>

@@ -1,3 +1,5 @@
+import { ErrorLine } from "../../../ui/kit/ErrorLine";
+
 interface AnswerErrorProps {
   id: string;
   text?: string;
@@ -7,8 +9,6 @@ interface AnswerErrorProps {
 export const AnswerError = ({ id, text }: AnswerErrorProps) =>
   text && (
     <div id={id} className="sv-field-foot">
-      <p className="sv-error" role="alert">
-        {text}
-      </p>
+      <ErrorLine text={text} />
     </div>
   );

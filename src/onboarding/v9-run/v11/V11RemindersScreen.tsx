@@ -4,6 +4,7 @@ import { formatHourLabel } from "../../../core/dates-ru";
 import { indexAfterKey } from "../../../core/util/index-after-key";
 import { DetailFrame } from "../../../ui/frames/DetailFrame";
 import { Button } from "../../../ui/kit/Button";
+import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import { V11TopBar } from "../../shared/V11TopBar";
 import type { ReminderOffer } from "./phone-asks";
 import "../../../ui/patterns/Field.css";
@@ -85,9 +86,7 @@ export function V11RemindersScreen(props: V11RemindersScreenProps) {
         ))}
       </div>
       {stage === "failed" && (
-        <p className="sv-error" role="alert">
-          Не получилось сохранить. Попробуйте ещё раз — или включите позже в профиле.
-        </p>
+        <ErrorLine text="Не получилось сохранить. Попробуйте ещё раз — или включите позже в профиле." />
       )}
     </DetailFrame>
   );

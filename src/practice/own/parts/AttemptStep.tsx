@@ -4,7 +4,7 @@ import { inQuotes } from "../../../core/quotes";
 import { lookupTable } from "../../../core/util/lookup-table";
 import { Button } from "../../../ui/kit/Button";
 import { Choice, Choices } from "../../../ui/kit/Choices";
-import { ErrorLine } from "./Field";
+import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import { TextAnswer } from "./QuestionStep";
 import { attemptsOfStep } from "./step-rules";
 import { type StepProps, useStepValue } from "./use-step-value";

@@ -8,10 +8,3 @@ export const Field = ({ label, children }: { label: string; children: ReactNode 
     {children}
   </label>
 );
-
-export const ErrorLine = ({ text }: { text: string | null }) =>
-  text && (
-    <p className="sv-error" role="alert">
-      {text}
-    </p>
-  );

@@ -7,8 +7,9 @@ import {
 } from "../../../api/practice/own-practice";
 import { useAction } from "../../../core/session/use-action";
 import { Button } from "../../../ui/kit/Button";
+import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import { Fold } from "../../../ui/kit/Fold";
-import { ErrorLine, Field } from "./Field";
+import { Field } from "./Field";
 
 type Facts = MyPracticeCatalog["facts"];
 /** Undefined takes the answer back. */

@@ -1,9 +1,10 @@
 import type { MyPracticeStep } from "../../../api/practice/own-practice";
 import { Button } from "../../../ui/kit/Button";
 import { Choice, Choices } from "../../../ui/kit/Choices";
+import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import { GrowingField } from "../../../ui/kit/GrowingField";
 import type { StepValue } from "../own-storage";
-import { ErrorLine, Field } from "./Field";
+import { Field } from "./Field";
 import { MAX_TEXT_LENGTH, scaleOf } from "./step-rules";
 import { type StepProps, useStepValue } from "./use-step-value";
 

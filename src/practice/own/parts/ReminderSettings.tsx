@@ -9,9 +9,10 @@ import { useAction } from "../../../core/session/use-action";
 import { useAnswer } from "../../../core/session/use-answer";
 import { Button } from "../../../ui/kit/Button";
 import { Choice } from "../../../ui/kit/Choices";
+import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import { Fold } from "../../../ui/kit/Fold";
 import { ScreenSkeleton } from "../../../ui/skeleton/ScreenSkeleton";
-import { ErrorLine, Field } from "./Field";
+import { Field } from "./Field";
 
 export function MyPracticeReminderSettings({ token }: { token: string }) {
   const [prefs] = useAnswer(token, "reminders", () => getReminderPrefs(token));

@@ -6,6 +6,7 @@ import { useAction } from "../../../core/session/use-action";
 import { useAnswer } from "../../../core/session/use-answer";
 import { track } from "../../../core/telemetry/queue";
 import { Button } from "../../../ui/kit/Button";
+import { FailureText } from "../../../ui/kit/FailureText";
 import { shareLink } from "../../../ui/share/share-channels";
 import { referralShareUrl } from "../../../ui/share/share-links";
 import { Sheet } from "../../../ui/sheet/Sheet";
@@ -83,7 +84,9 @@ export function InvitesSection({
     if (answer.stage !== "failed") return <InvitesSkeleton />;
     return (
       <div className="sv-card sv-profile-stack">
-        <p role="alert">{INVITES_COPY.loadFailed}</p>
+        <p role="alert">
+          <FailureText text={INVITES_COPY.loadFailed} />
+        </p>
         <Button variant="secondary" onClick={askAgain}>
           {INVITES_COPY.retry}
         </Button>

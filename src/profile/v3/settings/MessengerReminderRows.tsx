@@ -10,6 +10,7 @@ import {
   phonePushRemindersAvailable,
   phoneRemindersLine,
 } from "../../../support/tickets/phone-shell";
+import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import type { Mailings } from "../../data/use-mailings";
 import { HourRow, ProfileRow, ProfileRowIcon, ProfileToggleRow } from "../rows/ProfileRows";
 import {
@@ -104,11 +105,7 @@ function ReminderCadenceRow({
           ))}
         </fieldset>
         <small id={noteId}>{cadenceNote(cadence, hour)}</small>
-        {cadenceFailed && (
-          <p className="sv-error" role="alert">
-            {CADENCE_COPY.saveError}
-          </p>
-        )}
+        <ErrorLine text={cadenceFailed && CADENCE_COPY.saveError} />
       </div>
     </div>
   );

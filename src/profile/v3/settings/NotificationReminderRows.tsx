@@ -11,6 +11,7 @@ import {
   remindersHint,
 } from "../../../support/notifications/settings-copy";
 import { useNotificationSettings } from "../../../support/notifications/use-notification-settings";
+import { FailureText } from "../../../ui/kit/FailureText";
 import { SkeletonBlock } from "../../../ui/skeleton/pieces";
 import { HourRow, ProfileRow, ProfileToggleRow } from "../rows/ProfileRows";
 import { SaveErrorRow } from "./MessengerReminderRows";
@@ -59,7 +60,13 @@ export function NotificationReminderRows({ accessToken }: { accessToken: string 
     return <ProfileRow {...REMINDER_ROW} subtitle={COPY.loading} />;
   }
   if (state.status === "error")
-    return <ProfileRow {...REMINDER_ROW} subtitle={COPY.loadError} onClick={retry} />;
+    return (
+      <ProfileRow
+        {...REMINDER_ROW}
+        subtitle={<FailureText text={COPY.loadError} />}
+        onClick={retry}
+      />
+    );
 
   const { channel, practiceReminders, news, quietHours } = state.settings;
   const channelNote = deliveryChannelNote(channel, runsInNativeShell());

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import { resolveArtFallback } from "../../../ui/art-fallback";
+import { FailureText } from "../../../ui/kit/FailureText";
 import { WEB_SIGN_IN_COPY } from "../copy";
 import { useSignIn } from "./use-sign-in";
 import { Wordmark } from "./Wordmark";
@@ -38,7 +39,7 @@ export function SignInCard({
         {lead && <div className="sv-web-sign-in__lead">{lead}</div>}
         {alert && !hidesAlert && (
           <p className="sv-notice is-error" role="alert">
-            {WEB_SIGN_IN_COPY[alert]}
+            <FailureText text={WEB_SIGN_IN_COPY[alert]} />
           </p>
         )}
         {children}

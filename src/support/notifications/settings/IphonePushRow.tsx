@@ -1,6 +1,7 @@
 import { tellNativeShell } from "../../../core/host/shell-plugin";
 import { Button } from "../../../ui/kit/Button";
 import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
+import { FailureText } from "../../../ui/kit/FailureText";
 import { Switch } from "../../../ui/kit/Switch";
 import { type PushRowPorts, usePushRow } from "./use-push-row";
 import type { PushRowPlatform } from "./use-push-row-platform";
@@ -48,7 +49,7 @@ export function IphonePushRow({ accessToken, platform, onChanged, ports }: Iphon
     ask: { hint: copy.askHint, label: copy.enable, act: enable },
     no_token: { hint: copy.noToken, label: copy.retry, act: enable },
     denied: { hint: copy.deniedHint, label: copy.openSettings, act: openSettings },
-    error: { hint: copy.loadError, label: copy.retry, act: reload },
+    error: { hint: <FailureText text={copy.loadError} />, label: copy.retry, act: reload },
   }[state.status];
 
   return (

@@ -10,7 +10,7 @@ import { Chevron } from "../../../ui/icons/Chevron";
 import { Icon } from "../../../ui/icons/Icon";
 import { Button } from "../../../ui/kit/Button";
 import { Card } from "../../../ui/kit/Card";
-import { useFailureText } from "../../../ui/kit/failure-text";
+import { FailureText } from "../../../ui/kit/FailureText";
 import { Row } from "../../../ui/kit/Row";
 import { SkeletonCard } from "../../../ui/skeleton/SkeletonCard";
 import type { SupportRoute } from "../../../ui/state/support/support-route";
@@ -42,7 +42,6 @@ export function SupportHome({
   const hasArt = useBrandIcons();
   const [cached] = useState(() => peekSupportTickets(token));
   const isGuest = useGuestMode();
-  const loadFailure = useFailureText("Не удалось загрузить обращения");
   const [list, loadAgain] = useAnswer(token, isGuest ? "none" : "tickets", async () =>
     isGuest ? [] : refreshSupportTickets(token),
   );
@@ -81,7 +80,9 @@ export function SupportHome({
       )}
       {list.stage === "failed" && (
         <div className="sv-notice is-error" role="alert">
-          <p>{loadFailure}</p>
+          <p>
+            <FailureText text="Не удалось загрузить обращения" />
+          </p>
           <div>
             <Button variant="secondary" size="sm" onClick={loadAgain}>
               Повторить

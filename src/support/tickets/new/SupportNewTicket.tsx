@@ -8,6 +8,7 @@ import { SUPPORT_MESSAGE_MAX } from "../../../core/texts";
 import { randomUuid } from "../../../core/util/random-uuid";
 import { DetailFrame } from "../../../ui/frames/DetailFrame";
 import { Button } from "../../../ui/kit/Button";
+import { FailureText } from "../../../ui/kit/FailureText";
 import type { NewTicketSetup, SupportRoute } from "../../../ui/state/support/support-route";
 import { ticketShortId } from "../../../ui/state/support/support-tickets";
 import type { SupportAssistantMode } from "../assistant-mode";
@@ -119,7 +120,7 @@ export function SupportNewTicket(props: SupportNewTicketProps) {
         <>
           {sendError && (
             <div className="sv-error" role="alert">
-              {sendError}
+              <FailureText text={sendError} />
             </div>
           )}
           <Button full size="lg" loading={isSending} disabled={!canSend} onClick={send}>

@@ -4,6 +4,7 @@ import { useStore } from "../../../core/store";
 import { Button } from "../../../ui/kit/Button";
 import { Card } from "../../../ui/kit/Card";
 import { EmptyState } from "../../../ui/kit/EmptyState";
+import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import { SkeletonCard } from "../../../ui/skeleton/SkeletonCard";
 import type { SupportRoute } from "../../../ui/state/support/support-route";
 import { supportTicketTitle } from "../../../ui/state/support/support-tickets";
@@ -191,11 +192,7 @@ function Handoff({ stage, onPress }: { stage: RequestStage; onPress: () => void 
       <Button variant="secondary" size="sm" disabled={stage === "busy"} onClick={onPress}>
         Не помогло — позвать команду
       </Button>
-      {stage === "failed" && (
-        <p className="sv-error" role="alert">
-          Не получилось. Попробуйте ещё раз.
-        </p>
-      )}
+      {stage === "failed" && <ErrorLine text="Не получилось. Попробуйте ещё раз." />}
     </>
   );
 }

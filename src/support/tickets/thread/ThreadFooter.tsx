@@ -1,6 +1,7 @@
 import { BrandIcon } from "../../../ui/brand/BrandIcon";
 import { Button } from "../../../ui/kit/Button";
 import { Card } from "../../../ui/kit/Card";
+import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import { useBrandIcons } from "../../../ui/switches/switches";
 import type { ThreadFooterState } from "./thread-model";
 import type { RequestStage } from "./thread-session";
@@ -62,9 +63,7 @@ function SupportRatingCard({ state, rating, onRate, onContinue }: ThreadFooterPr
             </Button>
           </div>
           {rating === "failed" && (
-            <p className="sv-error" role="alert">
-              Не получилось сохранить оценку. Попробуйте ещё раз.
-            </p>
+            <ErrorLine text="Не получилось сохранить оценку. Попробуйте ещё раз." />
           )}
         </>
       )}

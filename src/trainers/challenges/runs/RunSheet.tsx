@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { Button } from "../../../ui/kit/Button";
+import { FailureText } from "../../../ui/kit/FailureText";
 import { Sheet } from "../../../ui/sheet/Sheet";
 import type { ChallengeLaunch } from "../../../ui/state/levels/challenge";
 import { TRAINER_HUE } from "../../../ui/trainer-hue";
@@ -119,7 +120,7 @@ export function RunTrouble({
           (recorder.error ?? (recorder.empty ? RUN_COPY.empty : stage.isTooShort && tooShort));
   return text ? (
     <p role="alert" className="sv-run__trouble">
-      {text}
+      <FailureText text={text} />
     </p>
   ) : null;
 }

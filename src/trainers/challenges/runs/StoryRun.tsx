@@ -3,6 +3,7 @@ import { hapticImpact, hapticNotify } from "../../../core/bridge/haptics";
 import { settleInSession } from "../../../core/session/hold-session";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
+import { FailureText } from "../../../ui/kit/FailureText";
 import {
   type ChallengeStorySetup,
   markChallengeAttemptSent,
@@ -136,7 +137,7 @@ export function StoryRun({
       )}
       {stage.step === "error" && (
         <p role="alert" className="sv-run__trouble">
-          Не получилось. Проверьте интернет.
+          <FailureText text="Не получилось. Проверьте интернет." />
         </p>
       )}
       {stage.step === "gone" && <p role="alert">{RUN_COPY.gone}</p>}

@@ -1,6 +1,7 @@
 import { useId, useState } from "react";
 import { useAction } from "../../../core/session/use-action";
 import { Button } from "../../../ui/kit/Button";
+import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import { StarRatingInput } from "../../../ui/kit/StarRatingInput";
 import { bringIntoView } from "../../../ui/scroll/bring-into-view";
 import { sendDialogFeedback } from "../dialogs-api";
@@ -63,11 +64,7 @@ export function FeedbackCard({ token, runId, sent, onSent }: FeedbackCardProps) 
           <Button full variant="secondary" loading={isSending} onClick={() => void send()}>
             {COPY.feedbackSend}
           </Button>
-          {sending.stage === "failed" && (
-            <p className="sv-error" role="alert">
-              {COPY.feedbackFailed}
-            </p>
-          )}
+          {sending.stage === "failed" && <ErrorLine text={COPY.feedbackFailed} />}
         </>
       )}
     </section>

@@ -1,5 +1,6 @@
 import { useEffect, useId, useRef } from "react";
 import { DICTION_TAKE_SECONDS } from "../../../api/schemas/diction";
+import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import { formatDuration } from "../../../voice/mic/audio";
 import type { CardTake } from "./use-card-take";
 import "../../../ui/patterns/Field.css";
@@ -34,12 +35,9 @@ export function StopButton({ take: { recorder } }: { take: CardTake }) {
   );
 }
 
-export const TakeTrouble = ({ take: { trouble } }: { take: CardTake }) =>
-  trouble && (
-    <p className="sv-error" role="alert">
-      {trouble}
-    </p>
-  );
+export const TakeTrouble = ({ take: { trouble } }: { take: CardTake }) => (
+  <ErrorLine text={trouble} />
+);
 
 /** The stop button may have scrolled the card away; when the take ends, it comes back. */
 export function useCardBackInView({ recorder: { recording } }: CardTake): void {

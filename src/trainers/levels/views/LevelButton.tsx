@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { hapticSelection } from "../../../core/bridge/haptics";
 import { Button } from "../../../ui/kit/Button";
-import { useFailureText } from "../../../ui/kit/failure-text";
+import { FailureText } from "../../../ui/kit/FailureText";
 import { TRAINER_HUE } from "../../../ui/trainer-hue";
 import type { TrainerLevelRow } from "../api";
 import { LEVELS_COPY, levelRowAriaLabel } from "../texts";
@@ -37,7 +37,7 @@ export function LevelButton({ row, className, onOpen, children }: LevelButtonPro
 
 export const LevelErrorRow = ({ text, onRetry }: { text: string; onRetry: () => void }) => (
   <div className="sv-level-error" role="alert">
-    {useFailureText(text)}
+    <FailureText text={text} />
     <Button variant="secondary" size="sm" onClick={onRetry}>
       {LEVELS_COPY.retry}
     </Button>

@@ -4,8 +4,8 @@ import { WaitFrame } from "../../../ui/frames/WaitFrame";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
+import { FailureText } from "../../../ui/kit/FailureText";
 import { Fold } from "../../../ui/kit/Fold";
-import { useFailureText } from "../../../ui/kit/failure-text";
 import type { LiveSpeechMode } from "../live-talk-api";
 import {
   LIVE_TALK_CONSENT_POINTS,
@@ -19,9 +19,7 @@ export const LoadError = ({ talk, bar }: ViewProps) => (
   <WaitFrame
     bar={bar}
     failed
-    title={
-      <BoundText text={useFailureText("Не получилось открыть «Живую речь». Проверьте сеть.")} />
-    }
+    title={<FailureText bound text="Не получилось открыть «Живую речь». Проверьте сеть." />}
     action={
       <Button full size="lg" onClick={() => void talk.load()}>
         Повторить

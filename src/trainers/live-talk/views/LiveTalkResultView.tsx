@@ -2,6 +2,7 @@ import { useState } from "react";
 import { countWithPluralRu, wordsNoun } from "../../../core/plural-ru";
 import { inQuotes } from "../../../core/quotes";
 import { BoundText } from "../../../ui/kit/BoundText";
+import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import { Fold } from "../../../ui/kit/Fold";
 import type { LiveSpeechAnalysis, LiveSpeechRecording } from "../live-talk-api";
 import {
@@ -147,11 +148,7 @@ function ForgetButton({ onForget }: Pick<LiveTalkResultViewProps, "onForget">) {
       >
         Удалить текст разбора
       </button>
-      {stage === "failed" && (
-        <p role="alert" className="sv-error">
-          Не получилось удалить. Попробуйте ещё раз.
-        </p>
-      )}
+      {stage === "failed" && <ErrorLine text="Не получилось удалить. Попробуйте ещё раз." />}
     </div>
   );
 }
