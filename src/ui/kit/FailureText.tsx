@@ -8,8 +8,8 @@ interface FailureTextProps {
 }
 
 /**
- * Why something failed, in whatever markup. Every such text is drawn by this, also one that can't be about
- * the network yet: what it says of the line then holds.
+ * Why something failed, for any markup: a text that blames the line says so only while the line is to
+ * blame. Use it for every failure, whatever its text says today.
  */
 export function FailureText({ text, bound = false }: FailureTextProps) {
   const said = useFailureText(text);
