@@ -125,8 +125,8 @@ class EarlierService extends Service {
 }
 
 /** How much of a recording is silence decides what the coach hears in it. */
-const PAUSE_SECONDS = { haltingly: 2, steadily: 1, fluently: 0 };
-type Manner = keyof typeof PAUSE_SECONDS;
+const PAUSE_SEC = { haltingly: 2, steadily: 1, fluently: 0 };
+type Manner = keyof typeof PAUSE_SEC;
 
 const TALK_ANSWERS = [
   "Понимаю. Давайте сначала решим, что здесь для вас важнее.",
@@ -441,7 +441,7 @@ class Life {
 }
 
 function featuresOf(manner: Manner): AudioFeatures {
-  const longestDurationSec = PAUSE_SECONDS[manner];
+  const longestDurationSec = PAUSE_SEC[manner];
   const count = longestDurationSec > 0 ? 8 : 0;
   const totalDurationSec = count * longestDurationSec;
   return {

@@ -1,8 +1,8 @@
 import { STORY_FRAGMENTS, STORY_LETTERS } from "../../src/api/trainers/story-prompts";
+import { STORY_TURNS } from "../../src/api/trainers/trainer-constants";
 
 /** The only request that names its prompts nowhere. */
 export const TALE_TITLE = "Небылица из обрывков";
-const PROMPTS = 8;
 
 /**
  * Nobody knows here which prompts were drawn, nor in what order. So most fragments are told over and
@@ -13,5 +13,5 @@ export function toldTale(): string {
   const phrases = STORY_FRAGMENTS.filter((_, index) => index % 4 !== 3).map(
     (fragment) => `${letters} ${fragment}.`,
   );
-  return Array.from({ length: PROMPTS }, () => phrases.join(" ")).join(" ");
+  return Array.from({ length: STORY_TURNS }, () => phrases.join(" ")).join(" ");
 }

@@ -10,6 +10,7 @@ import { OWN_TEXT_MAX_CHARS } from "../../src/core/own-text";
 import { withInnerQuotes } from "../../src/core/quotes";
 import { clamp } from "../../src/core/util/clamp";
 import { overallScore } from "../../src/voice/feedback/analysis";
+import { targetBand } from "../../src/voice/feedback/criteria";
 import { type Findings, findingsIn, firstTrueLine, type Line } from "./findings";
 import { bestSentences, firstWords, highlightsOf, polish, quoteOf, sentencesOf } from "./own-words";
 import { type CoachTexts, countHits, fillTexts, type Scores } from "./texts";
@@ -25,9 +26,6 @@ export interface WrittenAnswer {
   before?: Scores;
 }
 
-type Band = "low" | "near" | "in";
-const bandOf = (score: number): Band => (score >= 70 ? "in" : score >= 40 ? "near" : "low");
-
 /** These are rules that count words; the app shows their advice with less certainty. */
 const CONFIDENCE = 0.6;
 const CORE_CHARS = 120;
@@ -41,8 +39,8 @@ export function analyseWords(texts: CoachTexts, answer: WrittenAnswer): CoachAna
   const scores = { ...scoreFindings(texts, findings, isOffTopic), ...answer.scores };
   const ascending = [...CRITERION_KEYS].sort((a, b) => scores[a] - scores[b]);
   const weakest = ascending[0] as CriterionKey;
-  const band = bandOf(overallScore(scores));
-  const isWeak = (key: CriterionKey) => bandOf(scores[key]) !== "in";
+  const band = targetBand(overallScore(scores));
+  const isWeak = (key: CriterionKey) => targetBand(scores[key]) !== "in";
   const { first, missing, drills } = patterns.criteria[weakest];
 
   const scoreReasons = Object.fromEntries(

@@ -1,12 +1,8 @@
 import { randomInt } from "node:crypto";
-import {
-  DUEL_DEVICE_LINES,
-  DUEL_STORY_TURNS,
-  type DuelGame,
-  type DuelRound,
-} from "../../src/api/schemas/duels";
+import { DUEL_DEVICE_LINES, type DuelGame, type DuelRound } from "../../src/api/schemas/duels";
 import { STORY_FRAGMENTS, STORY_LETTERS } from "../../src/api/trainers/story-prompts";
 import { ERUDITION_WORDS } from "../../src/api/trainers/synonym-words";
+import { STORY_TURNS } from "../../src/api/trainers/trainer-constants";
 import type content from "../content/duels.json";
 
 export type DuelContent = typeof content;
@@ -20,8 +16,8 @@ export function drawRound(game: DuelGame, { device, tongue }: DuelContent): Duel
       return { game, word, letter, synonyms: [...(byLetter[letter] ?? [])] };
     }
     case "story": {
-      const letters = draw(STORY_LETTERS, DUEL_STORY_TURNS);
-      const fragments = draw(STORY_FRAGMENTS, DUEL_STORY_TURNS);
+      const letters = draw(STORY_LETTERS, STORY_TURNS);
+      const fragments = draw(STORY_FRAGMENTS, STORY_TURNS);
       const turns = letters.map((letter, index) => ({ letter, fragment: fragments[index] ?? "" }));
       return { game, turns };
     }

@@ -1,4 +1,4 @@
-import type { InvitesSummary } from "../../src/api/schemas/invites";
+import { FRIENDS_FOR_BADGE, type InvitesSummary } from "../../src/api/schemas/invites";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
 import type { Service } from "../service";
@@ -6,9 +6,7 @@ import type { Account } from "../state";
 import { diction } from "./diction";
 import { referralCode, reward } from "./rewards";
 
-/** So many friends fill a round of invitations, and earn its badge. */
-const FRIENDS = 3;
-/** A friend counts after two days with three diction cards each. */
+/** A friend counts after two days with so many diction cards each. `invites-copy.ts` says it in words. */
 const CARDS_A_DAY = 3;
 const STATES = ["came", "day1", "counted"] as const;
 
@@ -54,19 +52,19 @@ function summaryOf(service: Service, host: Account): InvitesSummary {
   const states = friends.map(stateOf);
   const counted = states.filter((state) => state === "counted").length;
 
-  while (badges.length < Math.floor(counted / FRIENDS)) badges.push(service.isoNow());
+  while (badges.length < Math.floor(counted / FRIENDS_FOR_BADGE)) badges.push(service.isoNow());
   const awards = [1, 3, 5, 10].map((target) => [`referral_${target}`, counted]);
   reward(service, host, { reached: Object.fromEntries(awards) });
 
   // A full round stays on the screen until the next friend has counted.
-  const rounds = Math.max(0, Math.ceil(counted / FRIENDS) - 1);
-  const inRound = counted - rounds * FRIENDS;
+  const rounds = Math.max(0, Math.ceil(counted / FRIENDS_FOR_BADGE) - 1);
+  const inRound = counted - rounds * FRIENDS_FOR_BADGE;
   const waiting = states.filter((state) => state !== "counted");
-  const grantedAt = inRound === FRIENDS ? badges.at(-1) : undefined;
+  const grantedAt = inRound === FRIENDS_FOR_BADGE ? badges.at(-1) : undefined;
   return {
     counted: inRound,
     friends: [...Array(inRound).fill("counted"), ...waiting]
-      .slice(0, FRIENDS)
+      .slice(0, FRIENDS_FOR_BADGE)
       .map((state) => ({ state })),
     reward: grantedAt ? { kind: "badge", grantedAt } : null,
     cycle: rounds + 1,

@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import { setTimeout as wait } from "node:timers/promises";
 import * as v from "valibot";
 import type { CoachAnalysis } from "../../src/api/schemas/coach-analysis";
+import { MENTOR_TALK_MAX_SEC } from "../../src/api/trainers/trainer-constants";
 import { type Call, readBody, refuse } from "../answers";
 import { keepOutOfHistory } from "../coach/takes";
 import mentorTexts from "../content/mentor.json" with { type: "json" };
@@ -20,7 +21,6 @@ import type { Account } from "../state";
 import { coach, findTake, keepTake } from "./coach";
 import { noteAnalysis, notePractice } from "./progress";
 
-const MAX_SEC = 180;
 const SOFT_END_SEC = 30;
 /** What was said in time may arrive a little later. */
 const GRACE_SEC = 10;
@@ -105,7 +105,7 @@ export const mentor = defineFamily({
       return c.json({
         sessionId: session.id,
         remainingSec: timeOf(service, session).remainingSec,
-        maxSec: MAX_SEC,
+        maxSec: MENTOR_TALK_MAX_SEC,
         softEndSec: SOFT_END_SEC,
         greeting: voiced(session.greeting),
       });
@@ -156,8 +156,8 @@ const find = (service: Service, c: Call): MentorSession =>
 
 function timeOf(service: Service, session: MentorSession) {
   const passedSec = (service.now() - session.startedAt) / 1000;
-  const elapsedSec = Math.min(MAX_SEC, Math.floor(session.elapsedSec ?? passedSec));
-  return { elapsedSec, remainingSec: MAX_SEC - elapsedSec };
+  const elapsedSec = Math.min(MENTOR_TALK_MAX_SEC, Math.floor(session.elapsedSec ?? passedSec));
+  return { elapsedSec, remainingSec: MENTOR_TALK_MAX_SEC - elapsedSec };
 }
 
 /** The same attempt, sent again, is the same talk. */
@@ -187,7 +187,7 @@ async function answer(
   session: MentorSession,
   request: v.InferOutput<typeof turnSchema>,
 ): Promise<Turn> {
-  const isLate = service.now() > session.startedAt + (MAX_SEC + GRACE_SEC) * 1000;
+  const isLate = service.now() > session.startedAt + (MENTOR_TALK_MAX_SEC + GRACE_SEC) * 1000;
   if (session.elapsedSec !== undefined || isLate) refuse(409, "MENTOR_SESSION_EXPIRED");
 
   const planned = service.nextPlannedTake();
@@ -212,7 +212,7 @@ async function answer(
 
 /** Gives how long it lasted. Its words stay with the analysis alone. */
 function end(service: Service, account: Account, session: MentorSession): number {
-  const elapsedSec = Math.min(MAX_SEC, (service.now() - session.startedAt) / 1000);
+  const elapsedSec = Math.min(MENTOR_TALK_MAX_SEC, (service.now() - session.startedAt) / 1000);
   if (session.turns.length > 0) {
     const analysis = analyseTalk(mentor.content(service), coach.content(service), session);
     keepAnalysis(service, account, session, analysis);

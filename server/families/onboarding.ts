@@ -1,6 +1,7 @@
 import type { T10SituationKey } from "../../src/api/onboarding/first-run-vocabulary";
 import type { GoalKey } from "../../src/api/onboarding/onboarding";
 import { DEFAULT_QUIZ_QUESTIONS } from "../../src/api/onboarding/quiz-questions";
+import { WEEK_GOAL_OPTIONS } from "../../src/api/trainers/trainer-constants";
 import { answerValues, normalizeStringChoices } from "../../src/core/util/quiz-answers";
 import { type Call, readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
@@ -58,7 +59,7 @@ export const onboarding = defineFamily({
       const focusKey = FOCUS_OF[String(situation)] ?? FOCUS_OF[String(goalKey)];
       if (focusKey && focusKey !== profile.of(account).focusKey)
         chooseFocus(service, account, focusKey);
-      const goalDays = ([3, 5, 7] as const).find((days) => String(days) === week_days);
+      const goalDays = WEEK_GOAL_OPTIONS.find((days) => String(days) === week_days);
       if (goalDays) progress.of(account).goalDays = goalDays;
       // What this run says to those who chose nothing.
       else if (isFirst && quiz.quizVersion === "first-run-t10") progress.of(account).goalDays = 3;

@@ -1,6 +1,11 @@
 import type { PracticeProgress } from "../../src/api/schemas/progress";
 import type { WeeklyReport } from "../../src/api/schemas/weekly-report";
-import { CRITERION_LABELS, CRITERION_TRAINERS } from "../../src/api/trainers/trainer-constants";
+import {
+  CRITERION_LABELS,
+  CRITERION_TRAINERS,
+  WEEK_GOAL_OPTIONS,
+  type WeekGoal,
+} from "../../src/api/trainers/trainer-constants";
 import { DAY_MS } from "../../src/core/app-day";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
@@ -8,7 +13,6 @@ import type { Service } from "../service";
 import type { Account } from "../state";
 import { reward } from "./rewards";
 
-type GoalDays = PracticeProgress["week"]["goalDays"];
 type Scores = Record<keyof typeof CRITERION_LABELS, number>;
 
 interface PracticeDay {
@@ -24,7 +28,7 @@ export const progress = defineFamily({
   account: () => ({
     /** By app day. */
     days: {} as Record<string, PracticeDay>,
-    goalDays: 5 as GoalDays,
+    goalDays: 5 as WeekGoal,
     /** Noted when the take comes in; `readyAt` is when the person can read it. */
     analyses: [] as { day: string; scores: Scores; quote?: string; readyAt?: number }[],
     firstMinuteUsed: false,
@@ -37,8 +41,8 @@ export const progress = defineFamily({
     app.put("/v1/me/progress/goal", async (c) => {
       const account = service.account(c);
       const { goalDays } = await readBody(c);
-      if (goalDays !== 3 && goalDays !== 5 && goalDays !== 7) refuse(400, "GOAL_INVALID");
-      progress.of(account).goalDays = goalDays;
+      progress.of(account).goalDays =
+        WEEK_GOAL_OPTIONS.find((days) => days === goalDays) ?? refuse(400, "GOAL_INVALID");
       return c.json(progressOf(service, account));
     });
 

@@ -1,6 +1,9 @@
 import * as v from "valibot";
 import { whole } from "../../src/api/schemas/atoms";
-import { REMINDER_HOURS } from "../../src/api/schemas/reminder-hours";
+import {
+  SETTINGS_REMINDER_HOURS as HOURS,
+  REMINDER_HOURS,
+} from "../../src/api/schemas/reminder-hours";
 import { clamp } from "../../src/core/util/clamp";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
@@ -26,8 +29,6 @@ const prefsSchema = v.object({
   cadence: v.optional(v.picklist(["daily", "rare"])),
 });
 
-/** The settings' own page offers an hour more on either side. */
-const HOURS = { min: 9, max: 21 };
 const settingsSchema = v.object({
   practiceReminders: v.optional(
     v.object({ enabled: isOn, localHour: v.optional(whole(HOURS.min, HOURS.max)), timezone }),

@@ -1,7 +1,9 @@
 /** How long a speech may be that someone brings along to read aloud. */
 const OWN_TEXT_READING_WPM = 140;
-export const OWN_TEXT_MAX_READING_SEC = 600;
-export const OWN_TEXT_MAX_WORDS = (OWN_TEXT_MAX_READING_SEC / 60) * OWN_TEXT_READING_WPM;
+/** `support.json` names it too. */
+const OWN_TEXT_MAX_READING_SEC = 600;
+export const OWN_TEXT_MAX_MINUTES = OWN_TEXT_MAX_READING_SEC / 60;
+export const OWN_TEXT_MAX_WORDS = OWN_TEXT_MAX_MINUTES * OWN_TEXT_READING_WPM;
 export const OWN_TEXT_MAX_CHARS = 16_000;
 
 export const countOwnTextWords = (text: string) => text.match(/\S+/gu)?.length ?? 0;

@@ -1,6 +1,7 @@
 import { ask } from "../api/endpoint";
 import { updateReminderPrefs } from "../api/late";
 import { asRecord } from "../api/readers";
+import { REMINDER_HOURS } from "../api/schemas/reminder-hours";
 import { formatHourLabel } from "../core/dates-ru";
 import { deviceTimeZone } from "../core/device/time-zone";
 import { inQuotes } from "../core/quotes";
@@ -11,9 +12,6 @@ import type {
   TomorrowReminderHost,
 } from "../ui/state/home/tomorrow-reminder-host";
 import { markOptInAsked } from "../ui/state/seen-marks";
-
-/** The reminder preferences know no later hour; the notification settings do. */
-const LATEST_PREFS_HOUR = 20;
 
 const zoneOfDevice = () => {
   const timezone = deviceTimeZone();
@@ -28,7 +26,10 @@ export function parseTomorrowReminder(answer: unknown): TomorrowReminder | null 
   const reminder = asRecord(asRecord(answer).reminder);
   const localHour = hourValue(reminder.localHour);
   const sentHours = asRecord(reminder.hours);
-  const hours = { min: hourValue(sentHours.min) ?? 8, max: hourValue(sentHours.max) ?? 20 };
+  const hours = {
+    min: hourValue(sentHours.min) ?? REMINDER_HOURS.min,
+    max: hourValue(sentHours.max) ?? REMINDER_HOURS.max,
+  };
   if (localHour === undefined || hours.min > hours.max) return null;
   return {
     localHour,
@@ -44,7 +45,8 @@ export async function saveTomorrowReminderHour(
   { hours }: TomorrowReminder,
 ): Promise<void> {
   const change = { localHour, ...zoneOfDevice() };
-  if (hours.max > LATEST_PREFS_HOUR) {
+  // The older preferences know no later hour.
+  if (hours.max > REMINDER_HOURS.max) {
     await saveNotificationSettings(token, { practiceReminders: change });
   } else {
     await updateReminderPrefs(token, change);

@@ -1,5 +1,6 @@
 import { ask } from "../api/endpoint";
 import { asRecord, oneOf, stringValue } from "../api/readers";
+import { SETTINGS_REMINDER_HOURS } from "../api/schemas/reminder-hours";
 import { clamp } from "../core/util/clamp";
 
 /** When people are reminded and written to, and how that reaches them. */
@@ -66,8 +67,11 @@ function readSettings(answer: unknown): NotificationSettings {
   const news = asRecord(settings.news);
 
   const sentHours = asRecord(reminders.hours);
-  const min = hourValue(sentHours.min) ?? 9;
-  const hours = { min, max: Math.max(min, hourValue(sentHours.max) ?? 21) };
+  const min = hourValue(sentHours.min) ?? SETTINGS_REMINDER_HOURS.min;
+  const hours = {
+    min,
+    max: Math.max(min, hourValue(sentHours.max) ?? SETTINGS_REMINDER_HOURS.max),
+  };
   const timezone = filledText(reminders.timezone) ?? "Europe/Moscow";
   const channel = oneOf(settings.channel, ["iphone", "telegram"]) ?? null;
   return {

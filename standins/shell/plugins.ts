@@ -61,7 +61,7 @@ export interface Allowed {
 /** Why the record button opened the app in place of recording. */
 type OpenReason = "disabled" | "microphone" | "busy" | "pending" | "activities";
 
-const QUICK_TAKE_SECONDS = 180;
+const QUICK_TAKE_SEC = 180;
 const RELOAD_MARK = "standin.reloaded";
 
 /** Puts the phone shell into this page. It has to run before the client's first script. */
@@ -144,11 +144,11 @@ export function installShell(options: ShellOptions): ShellStandin {
     return {
       quickTake,
       topic,
-      capSeconds: QUICK_TAKE_SECONDS,
+      capSeconds: QUICK_TAKE_SEC,
       supported: { liveActivities, recordFromButton: !isAndroid, controls: !isAndroid },
       recording: buttonRecording && {
         startedAt: buttonRecording.startedAt,
-        endsAt: buttonRecording.startedAt + QUICK_TAKE_SECONDS * 1000,
+        endsAt: buttonRecording.startedAt + QUICK_TAKE_SEC * 1000,
       },
       waiting: waiting && {
         durationSec: waiting.details.durationSec,
@@ -347,7 +347,7 @@ export function installShell(options: ShellOptions): ShellStandin {
         opening.write({ reason, action: "quickTake" });
         return openApp("sanvelLaunchAction");
       }
-      buttonRecording = await recorder.begin(QUICK_TAKE_SECONDS);
+      buttonRecording = await recorder.begin(QUICK_TAKE_SEC);
       desk.changed();
     },
     leaveQuickTake(seconds) {

@@ -1,3 +1,5 @@
+import { WEEK_GOAL_OPTIONS } from "../trainers/trainer-constants";
+
 /** The answers that the onboarding quiz starts with. */
 export const DEFAULT_ONBOARDING_ANSWERS = {
   goal: "work",
@@ -15,7 +17,7 @@ export const T10_GUESS_KEYS = ["better", "same", "worse"] as const;
 export type T10GuessKey = (typeof T10_GUESS_KEYS)[number];
 
 /** Days a week to practise. */
-export const T10_WEEK_DAY_VALUES = ["3", "5", "7"] as const;
+export const T10_WEEK_DAY_VALUES = WEEK_GOAL_OPTIONS.map((days) => `${days}` as const);
 export type T10WeekDayValue = (typeof T10_WEEK_DAY_VALUES)[number];
 
 /** What people want to speak better for. */

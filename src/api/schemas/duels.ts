@@ -1,5 +1,9 @@
 import * as v from "valibot";
-import { SYNONYMS_MINUTE_SECONDS } from "../trainers/trainer-constants";
+import {
+  STORY_TURN_SECONDS,
+  STORY_TURNS,
+  SYNONYMS_MINUTE_SECONDS,
+} from "../trainers/trainer-constants";
 import { count, uuid as id, positive, timestamp as time, trimmedText, url } from "./atoms";
 
 /*
@@ -38,21 +42,21 @@ const DUEL_SCORE_REASONS = [
 ] as const;
 export type DuelScoreReason = (typeof DUEL_SCORE_REASONS)[number];
 
-export const DUEL_STORY_TURNS = 8;
 export const DUEL_DEVICE_LINES = 5;
+export const DUEL_DEVICE_LINE_SEC = 20;
 
 /** What a round takes, in seconds. */
 export const DUEL_PLAY_SEC: Record<DuelGame, number> = {
   synonyms: SYNONYMS_MINUTE_SECONDS,
-  story: DUEL_STORY_TURNS * 12,
-  device: DUEL_DEVICE_LINES * 20,
+  story: STORY_TURNS * STORY_TURN_SECONDS,
+  device: DUEL_DEVICE_LINES * DUEL_DEVICE_LINE_SEC,
   tongue: 30,
 };
 
 /** For starting the round and for sending it. A device round has nothing long to send. */
 const GRACE_SEC: Record<DuelGame, number> = { synonyms: 45, story: 45, device: 15, tongue: 45 };
 
-/** How long an opponent is looked for before a bot steps in. */
+/** How long an opponent is looked for before a bot steps in. The rules in `duels.json` name it too. */
 export const DUEL_SEARCH_MS = 30_000;
 
 /** For a friend's answer, and then for a rematch. */
@@ -93,7 +97,7 @@ const round = v.variant("game", [
     game: v.literal("story"),
     turns: v.pipe(
       v.array(v.strictObject({ letter: v.string(), fragment: v.string() })),
-      v.length(DUEL_STORY_TURNS),
+      v.length(STORY_TURNS),
     ),
   }),
   v.strictObject({

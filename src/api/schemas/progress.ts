@@ -1,8 +1,7 @@
 import * as v from "valibot";
+import { WEEK_GOAL_OPTIONS } from "../trainers/trainer-constants";
 import { count, dayKey, whole } from "./atoms";
 
-/** Days of practice that people can set themselves for a week. */
-export const WEEK_GOAL_OPTIONS = [3, 5, 7] as const;
 export const goalDays = v.picklist(WEEK_GOAL_OPTIONS);
 
 const firstWeekSchema = v.object({

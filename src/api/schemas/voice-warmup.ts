@@ -1,5 +1,6 @@
 import * as v from "valibot";
 
+/** In words, it is «по минуте» and «3 минуты» in many places. */
 export const VOICE_STEP_SECONDS = 60;
 /** Seconds of each phase, in the order of a breath. */
 export const BREATH_PATTERN = { inhale: 4, hold: 4, exhale: 6 } as const;
@@ -7,7 +8,7 @@ export const BREATH_PATTERN = { inhale: 4, hold: 4, exhale: 6 } as const;
 export const BREATH_RHYTHM = Object.values(BREATH_PATTERN).join("-");
 export const BREATH_CYCLE_SECONDS =
   BREATH_PATTERN.inhale + BREATH_PATTERN.hold + BREATH_PATTERN.exhale;
-export const VOICE_ELAPSED_MAX_SECONDS = 3 * VOICE_STEP_SECONDS;
+export const VOICE_ELAPSED_MAX_SEC = 3 * VOICE_STEP_SECONDS;
 export const VOICE_HISTORY_MAX = 30;
 const VOICE_RANGE_MAX = 36;
 export const VOICE_WARMUP_START_PARAM = "voice_warmup";
@@ -42,7 +43,7 @@ export const voiceWarmupStateSchema = v.object({
 
 export const voiceWarmupSubmissionSchema = v.object({
   ...measures,
-  elapsedSec: v.pipe(count, v.maxValue(VOICE_ELAPSED_MAX_SECONDS)),
+  elapsedSec: v.pipe(count, v.maxValue(VOICE_ELAPSED_MAX_SEC)),
   resonanceId: v.optional(textUpTo(40)),
 });
 

@@ -3,8 +3,8 @@ import { maskProfanity } from "../../core/profanity";
 /** Shown for a member who didn't choose one. */
 export const DEFAULT_NICKNAME = "Участник";
 
-const NICKNAME_MIN_LENGTH = 2;
-const NICKNAME_MAX_LENGTH = 20;
+export const NICKNAME_MIN_LENGTH = 2;
+export const NICKNAME_MAX_LENGTH = 20;
 
 export type NicknameRejection =
   "length" | "at" | "link" | "contact" | "characters" | "reserved" | "profanity";

@@ -13,6 +13,7 @@ export const LEAGUE_POINTS = {
 export const LEAGUE_ATTEMPT_MIN_SECONDS = 20;
 export const LEAGUE_ATTEMPTS_PER_TRAINER = 2;
 export const LEAGUE_ATTEMPTS_PER_DAY = 4;
+/** The rules of duels in `duels.json` name it too. */
 export const LEAGUE_DUELS_PER_DAY = 3;
 /** For the day itself, attempts and duels together. */
 export const LEAGUE_REPEATABLE_CAP = 60;

@@ -14,11 +14,19 @@ export const isEruditionScenario = (scenarioId: string) => scenarioId.startsWith
 export const IMPROMPTU_MIN_ANALYSIS_SEC = 10;
 export const IMPROMPTU_MAX_ANALYSIS_SEC = 60;
 export const FIRST_RUN_PHRASE_MAX_SEC = 20;
+export const MENTOR_TALK_MAX_SEC = 180;
 export const SYNONYMS_MINUTE_SECONDS = 60;
+/** «Небылица», alone and as a duel. */
+export const STORY_TURNS = 8;
+export const STORY_TURN_SECONDS = 12;
 
 /** The longest take. */
 export const scenarioSpeechLimitSec = (scenarioId: string) =>
   isShortScenario(scenarioId) ? IMPROMPTU_MAX_ANALYSIS_SEC : 180;
+
+/** Days of practice that people can set themselves for a week. */
+export const WEEK_GOAL_OPTIONS = [3, 5, 7] as const;
+export type WeekGoal = (typeof WEEK_GOAL_OPTIONS)[number];
 
 /** What the coach may take for an analysis: longer recordings are given more. */
 export function analysisTimeBudgetMs(scenarioId: string, durationSec = 0): number {

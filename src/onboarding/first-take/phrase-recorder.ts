@@ -12,7 +12,10 @@ import { markMicGranted } from "../../voice/mic/mic-permission";
 import { micCaptureSupported } from "../../voice/mic/mic-session";
 import { createTakeRecorder, type EndedTake } from "../../voice/mic/take-recorder";
 import type { MeasuredTake } from "../../voice/mic/use-measured-recorder";
-import { FIRST_RUN_PHRASE_MIN_SEC } from "../../voice/send/self-intro-requests";
+import {
+  FIRST_RUN_PHRASE_MIN_SEC,
+  STOPPED_WHEN_HIDDEN,
+} from "../../voice/send/self-intro-requests";
 
 export interface PhraseRecorderOptions {
   /** Keeps a live level while recording. */
@@ -39,7 +42,7 @@ const NOTICES = {
   unsupported: "Микрофон здесь недоступен. Откройте Sanvel на телефоне.",
   failed: "Не удалось включить микрофон. Разрешите доступ и попробуйте ещё раз.",
   short: `Скажите чуть больше: для разбора нужно хотя бы ${FIRST_RUN_PHRASE_MIN_SEC} секунд.`,
-  hidden: "Запись остановилась, когда приложение свернули. Запишите ещё раз.",
+  hidden: STOPPED_WHEN_HIDDEN,
 };
 
 const SILENCE_MS = 4000;
@@ -51,7 +54,7 @@ interface Recording {
   listening: AbortController;
 }
 
-/** Records the phrase about oneself: at least 8 seconds, at most 20, and never behind one's back. */
+/** Records the phrase about oneself, and never behind one's back. */
 export function createPhraseRecorder(
   options: () => PhraseRecorderOptions,
   onPhrase: (phrase: MeasuredTake) => void,

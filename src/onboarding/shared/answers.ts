@@ -1,5 +1,10 @@
 import { SITUATION_TITLES } from "../../api/trainers/situation-titles";
-import type { SituationKey } from "../../api/trainers/trainer-constants";
+import {
+  type SituationKey,
+  WEEK_GOAL_OPTIONS,
+  type WeekGoal,
+} from "../../api/trainers/trainer-constants";
+import { daysCountText } from "../../core/plural-ru";
 import type { QuizTrainerChoice } from "../../ui/state/home/quiz-trainer-choice";
 import { TRAINER_MASCOTS } from "../../ui/trainer-tables";
 
@@ -126,10 +131,8 @@ export const FIRST_RUN_IMPROVE: readonly FirstRunImprove[] = [
 /** Said of the chosen trainer: none has to be earned first. */
 export const CHOSEN_TRAINER_OPENS = "Можно уже сегодня";
 
-export type WeekDays = 3 | 5 | 7;
-
 export interface WeekDaysOption {
-  days: WeekDays;
+  days: WeekGoal;
   title: string;
   sub: string;
   art: string;
@@ -137,19 +140,22 @@ export interface WeekDaysOption {
   fallback: string;
 }
 
-const week = (days: WeekDays, title: string, sub: string, award: string): WeekDaysOption => ({
-  days,
-  title,
-  sub,
-  art: `/firstrun/quiz/days-${days}.webp`,
-  fallback: `/achievements/mascot-v1/${award}.webp`,
-});
+const WEEK_DAYS: Record<WeekGoal, { title: string; sub: string; award: string }> = {
+  3: { title: "3 дня", sub: "спокойный старт", award: "streak_3" },
+  5: { title: "5 дней", sub: "почти каждый день", award: "streak_7" },
+  7: { title: "Каждый день", sub: "по несколько минут", award: "streak_30" },
+};
 
-export const WEEK_DAYS_OPTIONS: readonly WeekDaysOption[] = [
-  week(3, "3 дня", "спокойный старт", "streak_3"),
-  week(5, "5 дней", "почти каждый день", "streak_7"),
-  week(7, "Каждый день", "по несколько минут", "streak_30"),
-];
+export const WEEK_DAYS_OPTIONS = WEEK_GOAL_OPTIONS.map((days): WeekDaysOption => {
+  const { title, sub, award } = WEEK_DAYS[days];
+  return {
+    days,
+    title,
+    sub,
+    art: `/firstrun/quiz/days-${days}.webp`,
+    fallback: `/achievements/mascot-v1/${award}.webp`,
+  };
+});
 
 export const findFirstRunRole = (key: unknown) =>
   FIRST_RUN_ROLES.find((row) => row.key === key) ?? null;
@@ -161,10 +167,8 @@ export const findWeekDaysOption = (days: unknown) =>
 export const roleSituations = (key: RoleKey | null): string[] =>
   findFirstRunRole(key)?.situations.map((situation) => SITUATION_TITLES[situation]) ?? [];
 
-export function weekDaysPhrase(days: WeekDays): string {
-  if (days === 7) return "каждый день";
-  return days === 3 ? "3 дня" : `${days} дней`;
-}
+export const weekDaysPhrase = (days: WeekGoal) =>
+  days === 7 ? "каждый день" : daysCountText(days);
 
 export const V9_QUIZ_STEPS = 3;
 export const V9_QUIZ_VERSION = "first-run-v9";
@@ -172,14 +176,14 @@ export const V9_QUIZ_VERSION = "first-run-v9";
 export type QuizStep = 1 | 2 | 3;
 
 export type QuizAnswer =
-  { step: 1; role: RoleKey } | { step: 2; improve: ImproveKey } | { step: 3; weekDays: WeekDays };
+  { step: 1; role: RoleKey } | { step: 2; improve: ImproveKey } | { step: 3; weekDays: WeekGoal };
 
 /** The quiz as a screen sees it. */
 export interface QuizPlace {
   step: QuizStep;
   role: RoleKey | null;
   improve: ImproveKey | null;
-  weekDays: WeekDays | null;
+  weekDays: WeekGoal | null;
 }
 
 /** The answer to the current question, as the key of its tile. */
@@ -196,7 +200,7 @@ export type FirstRunQuizAnswers = {
 
 export function buildV9QuizAnswers(
   roleKey: RoleKey | null,
-  { improve, weekDays }: { improve?: ImproveKey; weekDays?: WeekDays } = {},
+  { improve, weekDays }: { improve?: ImproveKey; weekDays?: WeekGoal } = {},
 ): FirstRunQuizAnswers {
   const row = findFirstRunRole(roleKey);
   return {

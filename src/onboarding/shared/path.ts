@@ -1,10 +1,10 @@
+import type { WeekGoal } from "../../api/trainers/trainer-constants";
 import { ACHIEVEMENT_MASCOTS, TRAINER_MASCOTS } from "../../ui/trainer-tables";
 import {
   findImproveOption,
   type ImproveKey,
   type RoleKey,
   type TrainerStationKey,
-  type WeekDays,
   weekDaysPhrase,
 } from "./answers";
 
@@ -27,7 +27,7 @@ export interface PathScreenProps {
   /** Whether trainers have levels. */
   levels: boolean;
   /** Null where only the role was asked. */
-  quiz: { improve: ImproveKey | null; weekDays: WeekDays | null; onEdit: () => void } | null;
+  quiz: { improve: ImproveKey | null; weekDays: WeekGoal | null; onEdit: () => void } | null;
   onBack: () => void;
   onContinue: () => void;
 }
@@ -101,7 +101,7 @@ const phraseStation = (text: string, polish: boolean): PathStation => ({
   done: true,
 });
 
-function monthStation(weekDays: WeekDays | null, polish: boolean): PathStation {
+function monthStation(weekDays: WeekGoal | null, polish: boolean): PathStation {
   const art = polish ? ACHIEVEMENT_MASCOTS.month : modeArt("practice_day");
   const month = { key: "month", title: "Месяц 1", art } as const;
   return weekDays === 3 || weekDays === 5
@@ -120,7 +120,7 @@ export function buildV9Path(plan: {
   polish: boolean;
   levels: boolean;
   improve: ImproveKey | null;
-  weekDays: WeekDays | null;
+  weekDays: WeekGoal | null;
 }): PathStation[] {
   const { phraseDone, polish, levels, improve, weekDays } = plan;
   const rewards: Partial<Record<PathStation["key"], string>> = {

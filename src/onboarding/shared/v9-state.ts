@@ -1,4 +1,5 @@
 import { asRecord, oneOf, stringValue } from "../../api/readers";
+import type { WeekGoal } from "../../api/trainers/trainer-constants";
 import { localStorageOrNull, readStoredJson, writeStoredJson } from "../../core/storage";
 import {
   findFirstRunRole,
@@ -8,7 +9,6 @@ import {
   type QuizAnswer,
   type QuizStep,
   type RoleKey,
-  type WeekDays,
 } from "./answers";
 
 const STAGES = [
@@ -39,7 +39,7 @@ export interface V9FirstRunState {
   /** Absent at the first question. */
   quizStep?: 2 | 3;
   improve?: ImproveKey;
-  weekDays?: WeekDays;
+  weekDays?: WeekGoal;
 }
 
 export type V9FirstRunAction =

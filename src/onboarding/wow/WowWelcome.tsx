@@ -1,4 +1,5 @@
 import { useRef } from "react";
+import { FIRST_RUN_PHRASE_MAX_SEC } from "../../api/trainers/trainer-constants";
 import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
 import { putScreenHandoff } from "../../ui/kit/screen-handoff";
@@ -7,7 +8,7 @@ import { GreetingFoot, type GreetingWays, WelcomeStage } from "../shared/Welcome
 
 export const WOW_WELCOME_COPY = {
   title: "Говорите ясно.",
-  gold: "Проверим за 20 секунд.",
+  gold: `Проверим за ${FIRST_RUN_PHRASE_MAX_SEC} секунд.`,
   lead: "Скажите фразу о себе — сразу покажем темп, паузы и первые слова.",
   record: "Записать фразу о себе",
 } as const;

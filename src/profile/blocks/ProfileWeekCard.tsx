@@ -1,7 +1,8 @@
 import { memo, useMemo, useRef, useState } from "react";
 import type { GamificationAchievement } from "../../api/account/profile";
 import { updatePracticeGoal } from "../../api/late";
-import { type PracticeProgress, WEEK_GOAL_OPTIONS } from "../../api/schemas/progress";
+import type { PracticeProgress } from "../../api/schemas/progress";
+import { WEEK_GOAL_OPTIONS } from "../../api/trainers/trainer-constants";
 import { moscowDayKey } from "../../core/app-day";
 import { hapticSelection } from "../../core/bridge/haptics";
 import { daysCountText } from "../../core/plural-ru";

@@ -17,6 +17,7 @@ import { BoundText } from "../../ui/kit/BoundText";
 import { ErrorNotice } from "../../ui/kit/ErrorNotice";
 import { LoadingLines } from "../../ui/kit/LoadingLines";
 import { SwitchRow } from "../../ui/kit/Switch";
+import { MAILINGS_COPY } from "../blocks/profile-copy";
 import type { Mailings } from "../data/use-mailings";
 
 const DAILY_REMINDER = "Ежедневное напоминание по вашему времени";
@@ -78,10 +79,10 @@ export function MessengerReminders({ mailings }: { mailings: Mailings }) {
       </div>
       {reminder.failed && <ErrorNotice text={COPY.saveError} />}
       <h3>Рассылка и материалы</h3>
-      <Line text="Полезные материалы и новости в Telegram — не больше двух сообщений в день с перерывом не меньше четырёх часов. Системные уведомления и уведомления о полученных достижениях сюда не входят." />
+      <Line text={MAILINGS_COPY.line} />
       <div className="sv-rows">
         <SwitchRow
-          label="Маркетинговые сообщения и материалы"
+          label={MAILINGS_COPY.title}
           on={marketing.enabled}
           busy={marketing.saving}
           disabled={marketing.saving}

@@ -19,6 +19,7 @@ import {
   toggleDeviceSetting,
   useDeviceSettings,
 } from "../blocks/device-settings";
+import { RATE_APP_COPY } from "../blocks/profile-copy";
 import { useSignOutHandler } from "../blocks/use-host";
 import type { ProfileData } from "../data/use-profile-data";
 import type { ProfileLayoutProps } from "../profile-props";
@@ -84,8 +85,7 @@ export function ClassicSettings({ screen, data }: ClassicSettingsProps) {
         <div className="sv-rows">
           <Row
             icon="star"
-            title="Оценить приложение"
-            subtitle="Полминуты: оценка и пара слов"
+            {...RATE_APP_COPY}
             haptic={false}
             onClick={() => {
               hapticImpact("light");

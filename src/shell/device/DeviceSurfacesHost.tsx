@@ -2,7 +2,7 @@ import { useEffect, useRef, useState, useSyncExternalStore } from "react";
 import { useStore } from "../../core/store";
 import { readQuickTakeChoice, subscribeQuickTakeChoice } from "./device-plugin";
 import { QuickTakeInboxSheet } from "./quick-take/QuickTakeInboxSheet";
-import { ANALYSED_MAX_S } from "./quick-take/quick-take-copy";
+import { ANALYSED_MAX_SEC } from "./quick-take/quick-take-copy";
 import { quickTakeServices } from "./quick-take/services";
 import { ButtonRecordingSheet } from "./surfaces/ButtonRecordingSheet";
 import { DevicesPanel } from "./surfaces/DevicesPanel";
@@ -59,7 +59,7 @@ export function DeviceSurfacesHost(props: DeviceSurfacesHostProps) {
           open={isOpen}
           take={take}
           now={shown.refreshedAt}
-          capSeconds={status?.capSeconds ?? ANALYSED_MAX_S}
+          capSeconds={status?.capSeconds ?? ANALYSED_MAX_SEC}
           phase={phase}
           actions={device.inbox}
         />

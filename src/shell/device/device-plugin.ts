@@ -5,7 +5,7 @@ import { accountScopedKey, currentSession } from "../../core/session/scope";
 import { readStoredText, writeStoredText } from "../../core/storage";
 import { createListeners } from "../../core/util/listeners";
 import { fnv1aHash } from "../../ui/fnv1a";
-import { LONGEST_QUICK_TAKE_S, STOP_REASONS } from "./quick-take/stop-reason";
+import { LONGEST_QUICK_TAKE_SEC, STOP_REASONS } from "./quick-take/stop-reason";
 
 /*
  * The phone's own surfaces: its record button, and whatever else opens the app. An answer that isn't
@@ -30,7 +30,7 @@ const topic = v.nullable(v.pipe(v.unknown(), v.transform(sanitizeTopic), v.strin
 
 const quickTakeSchema = v.pipe(
   v.object({
-    durationSec: v.pipe(v.number(), v.minValue(0), v.maxValue(LONGEST_QUICK_TAKE_S)),
+    durationSec: v.pipe(v.number(), v.minValue(0), v.maxValue(LONGEST_QUICK_TAKE_SEC)),
     recordedAt: moment,
     expiresAt: moment,
     reason: v.picklist(STOP_REASONS),
@@ -44,7 +44,7 @@ export type QuickTake = v.InferOutput<typeof quickTakeSchema>;
 const statusSchema = v.object({
   quickTake: v.boolean(),
   topic,
-  capSeconds: v.pipe(v.number(), v.gtValue(0), v.maxValue(LONGEST_QUICK_TAKE_S)),
+  capSeconds: v.pipe(v.number(), v.gtValue(0), v.maxValue(LONGEST_QUICK_TAKE_SEC)),
   supported: v.object({
     /** The person allows them for the app. */
     liveActivities: v.boolean(),

@@ -1,8 +1,9 @@
+import { FIRST_RUN_PHRASE_MAX_SEC } from "../../api/trainers/trainer-constants";
+
 export const GUEST_ENTRY_COPY = {
   welcomeTitle: "Говорите ясно.",
   welcomeGold: "Проверим прямо сейчас.",
-  welcomeLead:
-    "Одна фраза о себе, 20 секунд — и сразу увидите, как вы звучите: темп, паузы, первые слова.",
+  welcomeLead: `Одна фраза о себе, ${FIRST_RUN_PHRASE_MAX_SEC} секунд — и сразу увидите, как вы звучите: темп, паузы, первые слова.`,
   speak: "Скажите фразу о себе",
   signIn: "Уже есть аккаунт? Войти",
   back: "Попробовать без входа",

@@ -1,4 +1,5 @@
 import { useLayoutEffect } from "react";
+import { STORY_TURN_SECONDS, STORY_TURNS } from "../../api/trainers/trainer-constants";
 import { useStore } from "../../core/store";
 import { useWhenOnline } from "../../core/util/use-when-online";
 import { ResultSlotFrame, StoryResultSlot } from "../../results/slots";
@@ -10,12 +11,12 @@ import { GameTrouble } from "./parts/GameTrouble";
 import { useGameRun } from "./parts/use-game-run";
 import { ClassicStoryResult, StoryRules } from "./story/StoryPages";
 import { ClassicStoryRound, EruditionStoryCard } from "./story/StoryRound";
-import { STORY_TURN_SECONDS, STORY_TURNS, storyVerdict, tallyStory } from "./story/story-rules";
+import { storyVerdict, tallyStory } from "./story/story-rules";
 import { createStoryRun, STORY_MIC_MESSAGES } from "./story/story-run";
 import "./parts/game.css";
 
 /** The recorder outlasts the prompts by this: they begin and end at their own pace. */
-const SPARE_SECONDS = 10;
+const SPARE_SEC = 10;
 const CHECKING = "Проверяем, что вы сказали…";
 
 /** Eight prompts, and a phrase of a tall tale for each. */
@@ -24,7 +25,7 @@ export function EruditionStoryGame(props: EruditionStoryGameProps) {
   const isDuel = props.duel !== undefined;
   const hasResultV2 = useTrainerResultV2();
   const { run, recorder } = useGameRun(createStoryRun, props, {
-    maxSeconds: STORY_TURNS * STORY_TURN_SECONDS + SPARE_SECONDS,
+    maxSeconds: STORY_TURNS * STORY_TURN_SECONDS + SPARE_SEC,
     errorCopy: STORY_MIC_MESSAGES,
   });
   const state = useStore(run.state);

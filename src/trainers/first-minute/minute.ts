@@ -1,6 +1,6 @@
 import type { MeasuredTake } from "../../voice/mic/use-measured-recorder";
 import type { AttemptResult } from "../../voice/second-attempt/first-attempt";
-import { FIRST_MINUTE_MIN_SEC } from "../../voice/send/self-intro-requests";
+import { FIRST_MINUTE_MIN_SEC, STOPPED_WHEN_HIDDEN } from "../../voice/send/self-intro-requests";
 
 type FirstMinutePhase = "invite" | "recording" | "analyzing" | "result" | "second" | "compare";
 
@@ -15,7 +15,7 @@ export const NOTICES = {
   unsupported: "Микрофон здесь недоступен. Откройте Sanvel в Telegram на телефоне.",
   denied: "Не удалось включить микрофон. Разрешите доступ и нажмите «Записать» ещё раз.",
   short: `Скажите чуть больше: для разбора нужно хотя бы ${FIRST_MINUTE_MIN_SEC} секунд.`,
-  hidden: "Запись остановилась, когда приложение свернули. Запишите ещё раз.",
+  hidden: STOPPED_WHEN_HIDDEN,
 };
 
 export const FAILURES = {

@@ -80,7 +80,7 @@ const AT_FIRST: LiveTalkState = {
   hasListFailed: false,
 };
 
-const CHUNK_SECONDS = 60;
+const CHUNK_SEC = 60;
 const CLOCK_MS = 500;
 const POLL_MS = 5_000;
 /** A finish that was not heard of for so long is asked for again. */
@@ -165,7 +165,7 @@ export function createLiveTalk({
     let queue: LiveUploadQueue | null = null;
     const recorder = new LiveRecorder({
       env,
-      chunkSeconds: CHUNK_SECONDS,
+      chunkSeconds: CHUNK_SEC,
       maxSeconds: plannedMinutes * 60,
       onChunk(chunk) {
         const { chunks } = state.get();

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useEffect, useState } from "react";
 import { listCoachSessions } from "../../api/coach/coach";
+import { MENTOR_TALK_MAX_SEC } from "../../api/trainers/trainer-constants";
 import { isApiError } from "../../core/api/errors";
 import { hapticImpact, hapticSelection } from "../../core/bridge/haptics";
 import { countWithPluralRu } from "../../core/plural-ru";
@@ -22,7 +23,6 @@ import {
   DEFAULT_MENTOR_SCENARIOS,
   loadMentorDisclosure,
   loadMentorScenarios,
-  MENTOR_TALK_MAX_SEC,
   type MentorScenario,
 } from "./mentor-api";
 import { MentorVoiceSession } from "./talk/MentorVoiceSession";

@@ -6,6 +6,7 @@ import { tokenTail } from "../../api/keys";
 import { asRecord, listOf, numberValue, stringValue, trimmedValue } from "../../api/readers";
 import { count, positive, uuid, whole } from "../../api/schemas/atoms";
 import { type CoachAnalysis, coachAnalysisSchema } from "../../api/schemas/coach-analysis";
+import { MENTOR_TALK_MAX_SEC } from "../../api/trainers/trainer-constants";
 import type { AudioFormat } from "../../core/audio-format";
 
 /** What a conversation or an analysis is about. */
@@ -28,9 +29,6 @@ export const MENTOR_SITUATION_BRIEF = {
     "Опишите текущую ситуацию в речи и общении: что получается, что мешает, и какой разговор для вас сейчас самый важный.",
   outcome: "Спокойная оценка и 2–3 конкретных шага без давления.",
 };
-
-/** A conversation is never longer. */
-export const MENTOR_TALK_MAX_SEC = 180;
 
 const SCENARIO_ID = /^ai-mentor(?:-[a-z0-9]+)*$/;
 

@@ -27,7 +27,7 @@ export type AppSurveyDecision =
     };
 
 /** The newer rules never wait longer than this. */
-const LONGEST_WAIT_S = 30;
+const LONGEST_WAIT_SEC = 30;
 
 /** Whether this is a calm moment to ask how people like the app. */
 export function decideAppSurvey(moment: AppSurveyMoment): AppSurveyDecision {
@@ -43,6 +43,6 @@ export function decideAppSurvey(moment: AppSurveyMoment): AppSurveyDecision {
   if (moment.inputFocused) return no("input_focused");
   if (moment.ratedCourseThisLaunch) return no("rated_course");
   const wait = eligibility.minForegroundSeconds;
-  const longest = triggersV2 ? Math.min(wait, LONGEST_WAIT_S) : wait;
+  const longest = triggersV2 ? Math.min(wait, LONGEST_WAIT_SEC) : wait;
   return moment.foregroundSeconds < longest ? no("too_early") : { open: true };
 }

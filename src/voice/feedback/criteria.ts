@@ -38,6 +38,7 @@ export const TARGET_CRITERIA: readonly [TargetCriterion, ...TargetCriterion[]] =
 
 /** From here on a score is on target. */
 export const TARGET_SCORE = 70;
+export const NEAR_SCORE = 40;
 
 export type TargetBand = "in" | "near" | "low";
 
@@ -49,7 +50,7 @@ const BAND_LABELS: Readonly<Record<TargetBand, string>> = {
 
 export function targetBand(score: number): TargetBand {
   if (score >= TARGET_SCORE) return "in";
-  return score >= 40 ? "near" : "low";
+  return score >= NEAR_SCORE ? "near" : "low";
 }
 
 export const targetBandLabel = (score: number) => BAND_LABELS[targetBand(score)];

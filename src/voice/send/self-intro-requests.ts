@@ -20,6 +20,10 @@ export const FIRST_MINUTE_HINTS = ["Кто я", "Чем полезен", "При
 export const FIRST_MINUTE_MIN_SEC = 10;
 export const FIRST_MINUTE_MAX_SEC = 60;
 
+/** Neither is recorded behind anybody's back. */
+export const STOPPED_WHEN_HIDDEN =
+  "Запись остановилась, когда приложение свернули. Запишите ещё раз.";
+
 /** The place of a take in the two-take first run. */
 export type FirstRunChain =
   { attempt: 1 } | { attempt: 2 | 3; previousSessionId: string; variant?: T10VariantId | null };

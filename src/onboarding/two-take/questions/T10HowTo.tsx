@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { FIRST_RUN_PHRASE_MAX_SEC } from "../../../api/trainers/trainer-constants";
 import { upperFirst } from "../../../core/first-letter";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { createMicPermissionAdapter } from "../../../voice/mic/mic-permission";
@@ -11,7 +12,7 @@ import "../../../ui/kit/Card.css";
 const STEPS = [
   {
     art: "one",
-    title: "20 секунд о себе",
+    title: `${FIRST_RUN_PHRASE_MAX_SEC} секунд о себе`,
     line: "Имя, чем занимаетесь, что получается лучше всего",
   },
   { art: "two", title: "Покажем, как сказать сильнее", line: "На ваших же словах, три варианта" },

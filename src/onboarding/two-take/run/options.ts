@@ -3,6 +3,7 @@ import {
   T10_SITUATION_TITLES,
   type T10SituationKey,
 } from "../../../api/onboarding/first-run-vocabulary";
+import { FIRST_RUN_PHRASE_MAX_SEC } from "../../../api/trainers/trainer-constants";
 import type { ImproveKey, RoleKey } from "../../shared/answers";
 
 export const T10_ROLES: readonly RoleKey[] = [
@@ -54,7 +55,7 @@ const SITUATIONS: Record<T10SituationKey, Omit<T10SituationOption, "key" | "titl
   job: {
     tileArt: "/trainers/situations/job-interview.webp",
     sceneArt: "/communications/mascot-v2/analysis_before_meeting.jpg",
-    situ: "Собеседование. Вас просят: «Расскажите о себе». У вас 20 секунд.",
+    situ: `Собеседование. Вас просят: «Расскажите о себе». У вас ${FIRST_RUN_PHRASE_MAX_SEC} секунд.`,
     line: "«Расскажите о себе»",
     task: "Представьтесь, как на собеседовании",
     use: "Я работаю… / веду…",
@@ -96,7 +97,7 @@ const SITUATIONS: Record<T10SituationKey, Omit<T10SituationOption, "key" | "titl
     sceneArt: "/communications/mascot-v2/analysis_mirror.jpg",
     situ: "Представьтесь так, как хотели бы звучать всегда.",
     line: "Как вы хотите звучать",
-    task: "Расскажите о себе за 20 секунд",
+    task: `Расскажите о себе за ${FIRST_RUN_PHRASE_MAX_SEC} секунд`,
     use: "Я занимаюсь…",
   },
 };

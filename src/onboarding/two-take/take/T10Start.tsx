@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { T10SituationKey } from "../../../api/onboarding/first-run-vocabulary";
+import { FIRST_RUN_PHRASE_MAX_SEC } from "../../../api/trainers/trainer-constants";
 import { GameIntroFlow } from "../../../trainers/framework/GameIntroFlow";
 import { GAME_INTRO_HUES, type GameIntroScene } from "../../../trainers/framework/game-intro";
 import { t10Situation } from "../run/options";
@@ -11,7 +12,7 @@ function t10StartScene(situation: T10SituationKey | null): GameIntroScene {
     wide: true,
     kicker: title,
     line,
-    sub: "20 секунд",
+    sub: `${FIRST_RUN_PHRASE_MAX_SEC} секунд`,
     hue: GAME_INTRO_HUES.self_presentation,
   };
 }

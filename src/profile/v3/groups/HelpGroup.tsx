@@ -8,6 +8,7 @@ import { PHONE_SHELL_COPY } from "../../../support/tickets/phone-shell";
 import { ticketsSummaryLine } from "../../../support/tickets/ticket-model";
 import type { SupportTicketRow } from "../../../support/tickets/tickets-api";
 import { Sheet } from "../../../ui/sheet/Sheet";
+import { RATE_APP_COPY } from "../../blocks/profile-copy";
 import { TicketCards, TicketDetailSheet } from "../../tickets/Tickets";
 import { ProfileRow, ProfileRowGroup } from "../rows/ProfileRows";
 import type { GroupProps } from "./group-props";
@@ -42,14 +43,7 @@ export function HelpGroup(group: GroupProps) {
     <ProfileRowGroup id="pf3-help" head="Помощь">
       {supportChat && onOpenSupport ? <ChatRows {...group} /> : <FormRows {...group} />}
       {onRateApp && (
-        <ActionRow
-          rowId="rate"
-          art="rate"
-          icon="star"
-          title="Оценить приложение"
-          subtitle="Полминуты: оценка и пара слов"
-          onClick={onRateApp}
-        />
+        <ActionRow rowId="rate" art="rate" icon="star" {...RATE_APP_COPY} onClick={onRateApp} />
       )}
       {isAndroidSiteBuild() && (
         <ActionRow

@@ -1,14 +1,14 @@
-import type { InvitesSummary } from "../../../api/schemas/invites";
+import { FRIENDS_FOR_BADGE, type InvitesSummary } from "../../../api/schemas/invites";
 import { classNames } from "../../../ui/class-names";
 import { Icon } from "../../../ui/icons/Icon";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { RingArc } from "../../../ui/kit/RingArc";
 import { SkeletonBar, SkeletonBlock } from "../../../ui/skeleton/pieces";
 import { LoadingBlock } from "../../blocks/LoadingBlock";
-import { FRIENDS_NEEDED, INVITES_COPY, invitesHint } from "./invites-copy";
+import { INVITES_COPY, invitesHint } from "./invites-copy";
 import "./InvitesView.css";
 
-const SLOTS = [0, 1, 2];
+const SLOTS = Array.from({ length: FRIENDS_FOR_BADGE }, (_, slot) => slot);
 
 export function InvitesView({
   summary,
@@ -38,7 +38,7 @@ export function InvitesView({
           <div>
             <p>
               <b>
-                {counted} из {FRIENDS_NEEDED}
+                {counted} из {FRIENDS_FOR_BADGE}
               </b>{" "}
               засчитано
             </p>
@@ -58,14 +58,14 @@ export function InvitesView({
 
 const InviteRing = ({ counted }: { counted: number }) => (
   <div
-    className={classNames("sv-ring", counted === FRIENDS_NEEDED && "is-good")}
+    className={classNames("sv-ring", counted === FRIENDS_FOR_BADGE && "is-good")}
     role="progressbar"
-    aria-label={`Засчитано ${counted} из ${FRIENDS_NEEDED}`}
+    aria-label={`Засчитано ${counted} из ${FRIENDS_FOR_BADGE}`}
     aria-valuemin={0}
-    aria-valuemax={FRIENDS_NEEDED}
+    aria-valuemax={FRIENDS_FOR_BADGE}
     aria-valuenow={counted}
   >
-    <RingArc size={64} radius={27} width={6} share={counted / FRIENDS_NEEDED} />
+    <RingArc size={64} radius={27} width={6} share={counted / FRIENDS_FOR_BADGE} />
     <b>{counted}</b>
   </div>
 );

@@ -1,6 +1,6 @@
-import type { InvitesSummary } from "../../../api/schemas/invites";
+import { FRIENDS_FOR_BADGE, type InvitesSummary } from "../../../api/schemas/invites";
 
-export const FRIENDS_NEEDED = 3;
+/* Three friends, two days and three cards are written out here. */
 
 export const INVITES_COPY = {
   rowTitle: "Пригласить друзей",
@@ -30,7 +30,9 @@ export const invitesRules = (inShell: boolean) => [
 
 export function invitesRowSubtitle(summary: InvitesSummary | null): string {
   if (summary?.reward) return INVITES_COPY.rewardTitle;
-  return summary?.counted ? `${summary.counted} из 3 · знак` : "Знак за трёх друзей";
+  return summary?.counted
+    ? `${summary.counted} из ${FRIENDS_FOR_BADGE} · знак`
+    : "Знак за трёх друзей";
 }
 
 export function invitesHint(friends: InvitesSummary["friends"]): string {
@@ -41,6 +43,6 @@ export function invitesHint(friends: InvitesSummary["friends"]): string {
     const when = pending.some(({ state }) => state === "came") ? "два дня" : "второй день";
     return `Засчитаем, когда ${who} «Дикцией» ${when}.`;
   }
-  if (friends.length >= FRIENDS_NEEDED) return "Все трое засчитаны. Знак скоро появится.";
+  if (friends.length >= FRIENDS_FOR_BADGE) return "Все трое засчитаны. Знак скоро появится.";
   return friends.length === 1 ? "Пригласите ещё двоих." : "Пригласите ещё одного.";
 }

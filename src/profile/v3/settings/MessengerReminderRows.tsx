@@ -11,6 +11,7 @@ import {
   phoneRemindersLine,
 } from "../../../support/tickets/phone-shell";
 import { ErrorLine } from "../../../ui/kit/ErrorLine";
+import { MAILINGS_COPY } from "../../blocks/profile-copy";
 import type { Mailings } from "../../data/use-mailings";
 import { HourRow, ProfileRow, ProfileRowIcon, ProfileToggleRow } from "../rows/ProfileRows";
 import {
@@ -52,7 +53,7 @@ export function MessengerReminderRows({ mailings }: { mailings: Mailings }) {
         rowId="marketing"
         art="marketing"
         icon="mail"
-        title="Маркетинговые сообщения и материалы"
+        title={MAILINGS_COPY.title}
         subtitle={marketingRowSubtitle(cadence)}
         checked={marketing.enabled}
         saving={marketing.saving}

@@ -1,6 +1,7 @@
 import type { ReminderCadence } from "../../../api/account/reminders";
 import { formatHourLabel } from "../../../core/dates-ru";
 import { daysCountText } from "../../../core/plural-ru";
+import { MAILINGS_COPY } from "../../blocks/profile-copy";
 
 const DAILY = "Каждый день";
 const WHAT = "Короткая практика или полезная тема";
@@ -44,4 +45,4 @@ export const cadenceNote = ({ choice, rareEveryDays }: ReminderCadence, hour: nu
 export const marketingRowSubtitle = (cadence: ReminderCadence | null) =>
   cadence
     ? "Не больше одного напоминания в день, итоги дня и недели — отдельно"
-    : "Не больше двух сообщений в день, с перерывом не меньше четырёх часов";
+    : MAILINGS_COPY.howOften;

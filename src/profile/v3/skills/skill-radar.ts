@@ -5,10 +5,15 @@ import { roundToTenth } from "../../../core/numbers-ru";
 import { pluralRu } from "../../../core/plural-ru";
 import { hubSessionFromCoachItem } from "../../../practice/history/hub-sessions";
 import { aggregateSpeakerProfile } from "../../../results/speaker-profile";
-import { shownScore, TARGET_CRITERIA, targetBandLabel } from "../../../voice/feedback/criteria";
+import {
+  shownScore,
+  TARGET_CRITERIA,
+  TARGET_SCORE,
+  targetBandLabel,
+} from "../../../voice/feedback/criteria";
 
 const SKILL_WINDOW_DAYS = 30;
-const SKILL_GOAL = 70;
+const SKILL_GOAL = TARGET_SCORE;
 
 export interface SkillRadarModel {
   scores: CriterionScores;

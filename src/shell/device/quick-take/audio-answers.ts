@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { errorCodeOf } from "../../../core/util/error-fields";
-import { LONGEST_QUICK_TAKE_S, STOP_REASONS } from "./stop-reason";
+import { LONGEST_QUICK_TAKE_SEC, STOP_REASONS } from "./stop-reason";
 
 /*
  * What the shell's audio plugin may answer. A recording is personal, so nothing of an answer is used
@@ -99,7 +99,7 @@ const isNotBlank = v.check((text: string) => text.trim() !== "");
 const adoptedSchema = v.strictObject({
   take: v.nullable(
     v.strictObject({
-      ...takeEntries(LONGEST_QUICK_TAKE_S),
+      ...takeEntries(LONGEST_QUICK_TAKE_SEC),
       recordedAt: v.pipe(v.number(), v.finite(), v.gtValue(0)),
       topic: v.nullable(v.pipe(v.string(), isNotBlank, v.maxLength(140))),
     }),
@@ -127,7 +127,7 @@ export function parseAudio(answer: unknown, expected: TakeMetadata): Uint8Array<
   const length = 4 * Math.ceil(expected.bytes / 3);
   const audio = parse(
     v.strictObject({
-      ...takeEntries(LONGEST_QUICK_TAKE_S),
+      ...takeEntries(LONGEST_QUICK_TAKE_SEC),
       base64: v.pipe(v.string(), v.length(length)),
     }),
     answer,

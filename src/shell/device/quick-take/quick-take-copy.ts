@@ -6,8 +6,9 @@ import { countWithPluralRu } from "../../../core/plural-ru";
 import type { DeviceOpenReason } from "../device-plugin";
 import type { StopReason } from "./stop-reason";
 
-/** The longest take that is analysed, in seconds. */
-export const ANALYSED_MAX_S = 180;
+/** A take outside of this is not analysed. */
+export const ANALYSED_MIN_SEC = 10;
+export const ANALYSED_MAX_SEC = 180;
 
 export const QUICK_TAKE_COPY = {
   inboxTitle: "Запись ждёт разбора",
@@ -22,8 +23,8 @@ export const QUICK_TAKE_COPY = {
   offline: "Нет интернета. Запись подождёт на телефоне.",
   limit: "Разборы «Убеждения» пока закончились. Запись подождёт на телефоне.",
   unavailable: "Разбор сейчас недоступен. Запись подождёт на телефоне.",
-  tooShort: "Запись короче 10 секунд — такую не разбираем.",
-  tooLong: "Запись длиннее 3 минут — такую пока не разбираем.",
+  tooShort: `Запись короче ${ANALYSED_MIN_SEC} секунд — такую не разбираем.`,
+  tooLong: `Запись длиннее ${ANALYSED_MAX_SEC / 60} минут — такую пока не разбираем.`,
   failed: "Не удалось отправить. Попробуйте ещё раз.",
   failedFinal: "Разобрать эту запись не получилось.",
   cost: "Разбор — как в «Убеждении».",
@@ -73,7 +74,7 @@ export const openReasonNote = (reason: DeviceOpenReason) => OPEN_REASON_NOTES[re
 /** Why a take ended by itself. */
 export function stopReasonNote(reason: StopReason, capSeconds: number): string | null {
   if (reason === "limit") {
-    const cap = formatElapsed(Math.min(capSeconds, ANALYSED_MAX_S));
+    const cap = formatElapsed(Math.min(capSeconds, ANALYSED_MAX_SEC));
     return `Запись остановилась на ${cap} — это предел.`;
   }
   if (reason === "interruption") return "Запись остановилась: звонок или другой звук.";

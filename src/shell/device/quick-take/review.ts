@@ -5,18 +5,17 @@ import type { AnalyzeRequest } from "../../../voice/send/analyze-request";
 import type { TakeOutcome } from "../../../voice/send/send-take";
 import type { TakeFailure } from "../../../voice/send/take-failure";
 import type { CapturedQuickTake } from "./capture";
-import { ANALYSED_MAX_S } from "./quick-take-copy";
+import { ANALYSED_MAX_SEC, ANALYSED_MIN_SEC } from "./quick-take-copy";
 
 /* A take of the phone's button on its way to the coach, who hears it as the opening of a speech. */
 
 const SCENARIO_ID = "presentation-opening";
-const SHORTEST_S = 10;
 /** Recorders stop a moment late. */
-const TOLERANCE_S = 1;
+const TOLERANCE_SEC = 1;
 
 export function takeDurationClass(seconds: number): "short" | "ok" | "long" {
-  if (seconds < SHORTEST_S) return "short";
-  return seconds > ANALYSED_MAX_S + TOLERANCE_S ? "long" : "ok";
+  if (seconds < ANALYSED_MIN_SEC) return "short";
+  return seconds > ANALYSED_MAX_SEC + TOLERANCE_SEC ? "long" : "ok";
 }
 
 function buildQuickTakeRequest(take: {
@@ -34,7 +33,7 @@ function buildQuickTakeRequest(take: {
     targetOutcome: scenarioTargetOutcome({ outcome, prompt, title }),
     audioBase64: take.audioBase64,
     audioFormat: "m4a",
-    audioDurationSec: clamp(Math.round(take.durationSec * 10) / 10, 1, ANALYSED_MAX_S),
+    audioDurationSec: clamp(Math.round(take.durationSec * 10) / 10, 1, ANALYSED_MAX_SEC),
     saveToHistory: true,
     consentVersion: "voice-ai-v1",
     clientSessionId: take.clientSessionId,

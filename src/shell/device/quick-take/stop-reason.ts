@@ -13,4 +13,4 @@ export const STOP_REASONS = [
 export type StopReason = (typeof STOP_REASONS)[number];
 
 /** The longest recording that the phone's own button makes. */
-export const LONGEST_QUICK_TAKE_S = 605;
+export const LONGEST_QUICK_TAKE_SEC = 605;

@@ -8,7 +8,7 @@ import { Switch } from "../../../ui/kit/Switch";
 import { Sheet } from "../../../ui/sheet/Sheet";
 import { type DeviceOpenReason, type DeviceStatus, setQuickTakeChoice } from "../device-plugin";
 import {
-  ANALYSED_MAX_S,
+  ANALYSED_MAX_SEC,
   openReasonNote,
   QUICK_TAKE_COPY,
   quickTakeSteps,
@@ -36,7 +36,7 @@ const HINT_ID = "sv-quick-take-hint";
 /** Where the phone's button is switched on, and what else of the app can stand outside it. */
 export function DevicesPanel(props: DevicesPanelProps) {
   const { open, status, note, isOn, topic } = props;
-  const cap = formatElapsed(Math.min(status?.capSeconds ?? ANALYSED_MAX_S, ANALYSED_MAX_S));
+  const cap = formatElapsed(Math.min(status?.capSeconds ?? ANALYSED_MAX_SEC, ANALYSED_MAX_SEC));
   const noteText = note && openReasonNote(note);
   const needsSettings = note === "microphone" || note === "activities";
   const limit = limitLine(status, needsSettings);

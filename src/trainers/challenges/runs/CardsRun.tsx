@@ -9,7 +9,7 @@ import { CloseRun, RecordButton, type RunProps, RunSheet, RunTrouble } from "./R
 import { useLastTake } from "./use-last-take";
 import { useRunTake } from "./use-run-take";
 
-const MAX_SECONDS = 45;
+const MAX_SEC = 45;
 
 const timesLine = (times: number) =>
   times === 3 ? "Три раза подряд, быстро" : `${times} раза подряд`;
@@ -26,7 +26,7 @@ export function CardsRun({
   const lastTake = useLastTake(launch.attemptId);
   const take = useRunTake({
     token: accessToken,
-    maxSec: MAX_SECONDS,
+    maxSec: MAX_SEC,
     send: (recorded) => sendChallengeTake(accessToken, "diction", card?.takeId ?? "", recorded),
     onSent({ measured }) {
       hapticNotify(measured ? "success" : "warning");

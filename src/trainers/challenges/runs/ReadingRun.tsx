@@ -10,7 +10,7 @@ import { CloseRun, RecordButton, type RunProps, RunSheet, RunTrouble } from "./R
 import { useLastTake } from "./use-last-take";
 import { useRunTake } from "./use-run-take";
 
-const MAX_SECONDS = 240;
+const MAX_SEC = 240;
 
 const HINTS = {
   full: "Прочитайте вслух до конца, в своём обычном темпе.",
@@ -27,7 +27,7 @@ export function ReadingRun({
   const lastTake = useLastTake(launch.attemptId);
   const take = useRunTake({
     token: accessToken,
-    maxSec: MAX_SECONDS,
+    maxSec: MAX_SEC,
     send: (recorded) => sendChallengeTake(accessToken, "speech", takeId, recorded),
     onSent({ measured }) {
       hapticNotify(measured ? "success" : "warning");

@@ -15,7 +15,7 @@ import {
   waitForFollowUp,
 } from "../challenges-api";
 import { hasFollowUp, type OwnVoiceRun, ownVoiceRun } from "../own-voice-runs";
-import { CloseRun, RecordButton, type RunProps, RunSheet, RunTrouble } from "./RunSheet";
+import { CloseRun, RecordButton, RUN_COPY, type RunProps, RunSheet, RunTrouble } from "./RunSheet";
 import { useRunTake } from "./use-run-take";
 import "../../../ui/kit/Card.css";
 
@@ -209,7 +209,7 @@ function RunningVoice({ launch, accessToken, run }: RunProps & { run: OwnVoiceRu
           <BoundText text={COPY.noQuestion} />
         </p>
       )}
-      {place.at === "gone" && <p role="alert">Это испытание уже закрыто.</p>}
+      {place.at === "gone" && <p role="alert">{RUN_COPY.gone}</p>}
       {(place.at === "first" || place.at === "answer") && (
         <RunTrouble take={take} sendError={COPY.sendError} tooShort={COPY.tooShort} />
       )}

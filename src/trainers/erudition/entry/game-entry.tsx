@@ -1,3 +1,4 @@
+import { STORY_TURN_SECONDS, STORY_TURNS } from "../../../api/trainers/trainer-constants";
 import { countWithPluralRu } from "../../../core/plural-ru";
 import { trainerArtSources } from "../../../ui/brand/art-sources";
 import { BrandIcon } from "../../../ui/brand/BrandIcon";
@@ -14,7 +15,6 @@ import type {
   TrainerEntryProps,
 } from "../../framework/entry/props";
 import type { SynonymDraw } from "../game-props";
-import { STORY_TURN_SECONDS, STORY_TURNS } from "../story/story-rules";
 import {
   eruditionBank,
   eruditionLetters,

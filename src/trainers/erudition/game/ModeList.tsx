@@ -1,9 +1,12 @@
-import { SYNONYMS_MINUTE_SECONDS } from "../../../api/trainers/trainer-constants";
+import {
+  STORY_TURN_SECONDS,
+  STORY_TURNS,
+  SYNONYMS_MINUTE_SECONDS,
+} from "../../../api/trainers/trainer-constants";
 import { hapticImpact } from "../../../core/bridge/haptics";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Card } from "../../../ui/kit/Card";
 import type { EruditionMode } from "../entry/game-entry";
-import { STORY_TURN_SECONDS, STORY_TURNS } from "../story/story-rules";
 import "./ModeList.css";
 
 const MODES: readonly { id: EruditionMode; title: string; description: string }[] = [

@@ -1,9 +1,10 @@
+import { STORY_TURN_SECONDS, STORY_TURNS } from "../../../api/trainers/trainer-constants";
 import { formatSecondsRu } from "../../../core/numbers-ru";
 import { DetailFrame } from "../../../ui/frames/DetailFrame";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import type { StoryTurn } from "../game-props";
-import { STORY_TURN_SECONDS, STORY_TURNS, storyVerdict, tallyStory } from "./story-rules";
+import { storyVerdict, tallyStory } from "./story-rules";
 import "./StoryPages.css";
 
 const RULES = [

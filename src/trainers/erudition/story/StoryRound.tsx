@@ -1,3 +1,4 @@
+import { STORY_TURN_SECONDS } from "../../../api/trainers/trainer-constants";
 import { classNames } from "../../../ui/class-names";
 import { TakeFrame } from "../../../ui/frames/TakeFrame";
 import { BoundText } from "../../../ui/kit/BoundText";
@@ -5,7 +6,6 @@ import { Button } from "../../../ui/kit/Button";
 import { formatStepClock } from "../../../voice/speaking/step-time";
 import { MiniRing } from "../../framework/head/MiniRing";
 import { LetterCard } from "../parts/LetterCard";
-import { STORY_TURN_SECONDS } from "./story-rules";
 import type { StoryRun, StoryState } from "./story-run";
 import "./StoryRound.css";
 

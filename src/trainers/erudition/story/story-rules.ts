@@ -1,10 +1,8 @@
 import { STORY_FRAGMENTS, STORY_LETTERS } from "../../../api/trainers/story-prompts";
+import { STORY_TURNS } from "../../../api/trainers/trainer-constants";
 import type { StoryTurn } from "../game-props";
 import type { StoryTask } from "../story-check";
 import { type PickIndex, pickAtRandom } from "../word-bank";
-
-export const STORY_TURNS = 8;
-export const STORY_TURN_SECONDS = 12;
 
 export interface StoryPrompt extends StoryTask {
   index: number;

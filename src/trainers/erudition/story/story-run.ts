@@ -1,5 +1,5 @@
 import { reportTrainerRound } from "../../../api/trainers/rounds";
-import { ERUDITION_SCENARIO_ID } from "../../../api/trainers/trainer-constants";
+import { ERUDITION_SCENARIO_ID, STORY_TURN_SECONDS } from "../../../api/trainers/trainer-constants";
 import { isAiConsentDeclined, isApiError } from "../../../core/api/errors";
 import { hapticImpact, hapticNotify } from "../../../core/bridge/haptics";
 import { settleInSession } from "../../../core/session/hold-session";
@@ -14,7 +14,7 @@ import { gateKindFromError } from "../../framework/quota";
 import type { EruditionStoryGameProps, RecordedTake, StoryTurn } from "../game-props";
 import type { GameRecorder } from "../parts/use-game-run";
 import { checkStoryPhrases } from "../story-check";
-import { drawStoryPrompts, STORY_TURN_SECONDS, type StoryPrompt, tallyStory } from "./story-rules";
+import { drawStoryPrompts, type StoryPrompt, tallyStory } from "./story-rules";
 import { takeHasVoice } from "./take-has-voice";
 
 export interface StoryState {

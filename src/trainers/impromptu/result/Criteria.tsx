@@ -6,8 +6,10 @@ import { inQuotes } from "../../../core/quotes";
 import { Chevron } from "../../../ui/icons/Chevron";
 import { cleanModelText } from "../../../voice/feedback/analysis";
 import {
+  NEAR_SCORE,
   shownScore,
   TARGET_CRITERIA,
+  TARGET_SCORE,
   type TargetCriterion,
   targetBand,
   targetBandLabel,
@@ -116,15 +118,15 @@ function Reason({ reason }: Pick<ImpromptuCriterionRowProps, "reason">) {
 }
 
 const BANDS = [
-  { band: "low", range: "0–39", label: "Нужно усилить" },
-  { band: "near", range: "40–69", label: "Близко к цели" },
-  { band: "in", range: "70–100", label: "В цели" },
+  { band: "low", range: `0–${NEAR_SCORE - 1}`, label: "Нужно усилить" },
+  { band: "near", range: `${NEAR_SCORE}–${TARGET_SCORE - 1}`, label: "Близко к цели" },
+  { band: "in", range: `${TARGET_SCORE}–100`, label: "В цели" },
 ];
 
 const Scale = () => (
   <div className="sv-score-scale">
     <p className="sv-sr-only">
-      Шкала: до 40 — нужно усилить, от 40 до 69 — близко к цели, от 70 — в цели.
+      {`Шкала: до ${NEAR_SCORE} — нужно усилить, от ${NEAR_SCORE} до ${TARGET_SCORE - 1} — близко к цели, от ${TARGET_SCORE} — в цели.`}
     </p>
     {BANDS.map(({ band, range, label }) => (
       <span key={band} className={`is-${band}`} aria-hidden="true">

@@ -1,5 +1,7 @@
 import {
   type BotLevel,
+  DUEL_DEVICE_LINE_SEC,
+  DUEL_DEVICE_LINES,
   DUEL_OPEN_HOURS,
   type DuelAttemptScore,
   type DuelGame,
@@ -8,6 +10,7 @@ import {
   duelDeadlineMs,
 } from "../../../api/schemas/duels";
 import { LEAGUE_DUELS_PER_DAY } from "../../../api/trainers/league-rules";
+import { STORY_TURN_SECONDS, STORY_TURNS } from "../../../api/trainers/trainer-constants";
 import { HOUR_MS } from "../../../core/app-day";
 import { countLeftRu, countOfRu, countWithPluralRu, pluralRu } from "../../../core/plural-ru";
 import { serverNow } from "../../../core/server-time";
@@ -32,7 +35,7 @@ export const DUEL_GAME_RULES = lookupTable<GameRules>({
   },
   story: {
     title: "Небылица",
-    line: "8 фраз по 12 секунд",
+    line: `${STORY_TURNS} фраз по ${STORY_TURN_SECONDS} секунд`,
     rules: [
       "Восемь подсказок: буква и обрывок фразы. У друга — те же.",
       "На каждую — одна фраза вслух: с этой буквы и с этим обрывком.",
@@ -41,10 +44,10 @@ export const DUEL_GAME_RULES = lookupTable<GameRules>({
   },
   device: {
     title: "Распознай приём",
-    line: "5 реплик по 20 секунд",
+    line: `${DUEL_DEVICE_LINES} реплик по ${DUEL_DEVICE_LINE_SEC} секунд`,
     rules: [
       "Пять реплик с давлением — у вас и у друга одинаковые.",
-      "К каждой выберите приём из четырёх. На ответ — 20 секунд.",
+      `К каждой выберите приём из четырёх. На ответ — ${DUEL_DEVICE_LINE_SEC} секунд.`,
       "Засчитываем верные ответы. При равенстве выигрывает тот, кто ответил быстрее.",
     ],
   },

@@ -1,4 +1,9 @@
-import { type NicknameRejection, validateNickname } from "../../../api/trainers/league-nickname";
+import {
+  NICKNAME_MAX_LENGTH,
+  NICKNAME_MIN_LENGTH,
+  type NicknameRejection,
+  validateNickname,
+} from "../../../api/trainers/league-nickname";
 import {
   LEAGUE_ATTEMPT_MIN_SECONDS,
   LEAGUE_GROUP_SIZE,
@@ -93,7 +98,7 @@ export const LEAGUE_JOIN_COPY = {
   title: "Участие в лиге",
   nicknameLabel: "Имя в лиге",
   nicknamePlaceholder: "Участник",
-  nicknameHint: "От 2 до 20 знаков. Настоящее имя не нужно — можно оставить «Участник».",
+  nicknameHint: `От ${NICKNAME_MIN_LENGTH} до ${NICKNAME_MAX_LENGTH} знаков. Настоящее имя не нужно — можно оставить «Участник».`,
   rules: "Участвовать — правила принимаю",
   adult: "Мне есть 18 лет",
   apple: "Apple не спонсор лиги и не участвует в её проведении.",
@@ -104,11 +109,11 @@ export const LEAGUE_NICKNAME_COPY = {
   title: "Имя в лиге",
   save: "Сохранить",
   reset: "Вернуть «Участник»",
-  hint: "От 2 до 20 знаков. Без ссылок, @ и номеров.",
+  hint: `От ${NICKNAME_MIN_LENGTH} до ${NICKNAME_MAX_LENGTH} знаков. Без ссылок, @ и номеров.`,
 } as const;
 
 const NICKNAME_REJECTION_COPY: Record<NicknameRejection, string> = {
-  length: "Нужно от 2 до 20 знаков.",
+  length: `Нужно от ${NICKNAME_MIN_LENGTH} до ${NICKNAME_MAX_LENGTH} знаков.`,
   at: "Уберите @ — здесь нужно имя.",
   link: "Уберите ссылку.",
   contact: "Уберите номер: в имени не больше 5 цифр.",

@@ -1,5 +1,6 @@
 import { type CSSProperties, useEffect, useEffectEvent, useRef, useState } from "react";
 import type { CriterionScores } from "../../../api/schemas/criteria";
+import { MENTOR_TALK_MAX_SEC } from "../../../api/trainers/trainer-constants";
 import { useStore } from "../../../core/store";
 import { clamp } from "../../../core/util/clamp";
 import { onPageLeft } from "../../../core/util/on-page-left";
@@ -12,7 +13,7 @@ import { Button } from "../../../ui/kit/Button";
 import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
 import { formatDuration } from "../../../voice/mic/audio";
 import { MentorVoiceResult } from "../MentorVoiceResult";
-import { MENTOR_TALK_MAX_SEC, type MentorScenario, type MentorSessionResult } from "../mentor-api";
+import type { MentorScenario, MentorSessionResult } from "../mentor-api";
 import { CoachOrbView } from "../orb/CoachOrbView";
 import { coachOrbStateOf } from "../orb/orb-model";
 import {

@@ -1,3 +1,4 @@
+import { MENTOR_TALK_MAX_SEC } from "../../../api/trainers/trainer-constants";
 import { isAiConsentDeclined, isNetworkFailure } from "../../../core/api/errors";
 import { hapticImpact, hapticNotify, hapticSelection } from "../../../core/bridge/haptics";
 import { hapticsMicGuardEnabled } from "../../../core/bridge/mic-busy";
@@ -12,7 +13,6 @@ import { readAudioBase64 } from "../../../voice/mic/audio";
 import {
   ackMentorOperation,
   endMentorSession,
-  MENTOR_TALK_MAX_SEC,
   type MentorEndReason,
   type MentorSessionResult,
   type MentorStart,

@@ -2,7 +2,7 @@ import { hapticImpact } from "../../../core/bridge/haptics";
 import { Button } from "../../../ui/kit/Button";
 import { Card } from "../../../ui/kit/Card";
 import { LockLabel } from "../../levels/LockLabel";
-import { LEVEL_HINT } from "../entry/entry-models";
+import { LEVEL_GROWS_HINT } from "../../levels/locks";
 import {
   openScenes,
   pickOtherRole,
@@ -82,7 +82,7 @@ export function RolePicker({ chosen, gateLevel, onChange }: RolePickerProps) {
             })}
           </div>
           {chosen.role.scenes.some((scene) => !sceneOpen(chosen.role, scene, gateLevel)) && (
-            <p className="sv-small">{LEVEL_HINT}</p>
+            <p className="sv-small">{LEVEL_GROWS_HINT}</p>
           )}
           <p className="sv-speech-text">{chosen.scene.text}</p>
         </Card>

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { hapticSelection } from "../../../core/bridge/haptics";
+import { OWN_TEXT_MAX_MINUTES } from "../../../core/own-text";
 import { countWithPluralRu } from "../../../core/plural-ru";
 import { DetailChapter, DetailFrame } from "../../../ui/frames/DetailFrame";
 import { Chevron } from "../../../ui/icons/Chevron";
@@ -198,7 +199,7 @@ export function SpeechBrief({
       {mode === "freeform" && !hasOwnEditor && (
         <PlainOwnText
           label="Текст выступления"
-          placeholder="Вставьте или напишите текст — до 10 минут чтения."
+          placeholder={`Вставьте или напишите текст — до ${OWN_TEXT_MAX_MINUTES} минут чтения.`}
           rows={10}
           {...ownText}
           {...folds("freeform")}

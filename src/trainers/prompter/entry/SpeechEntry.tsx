@@ -1,6 +1,7 @@
 import { type ReactNode, useMemo, useState } from "react";
 import { hapticImpact } from "../../../core/bridge/haptics";
 import { lowerFirst } from "../../../core/first-letter";
+import { OWN_TEXT_MAX_MINUTES } from "../../../core/own-text";
 import { useMotionMoment } from "../../../ui/switches/switches";
 import { useTrainerEntryV11 } from "../../../ui/switches/trainer-looks";
 import { topicCoverPath } from "../../framework/art";
@@ -44,7 +45,11 @@ import {
 } from "./entry-models";
 
 const DRAW_MEMORY = "speech:role";
-const LENGTHS = { role: "около минуты", structure: "до 3 минут", freeform: "до 10 минут" };
+const LENGTHS = {
+  role: "около минуты",
+  structure: "до 3 минут",
+  freeform: `до ${OWN_TEXT_MAX_MINUTES} минут`,
+};
 const VIEW_LABELS = { full: "Весь", keywords: "Главные слова", plan: "План" };
 
 interface SpeechEntryProps {
@@ -89,7 +94,7 @@ export function SpeechEntry(props: SpeechEntryProps) {
     ) : (
       <PlainOwnText
         label="Ваш текст"
-        placeholder="Вставьте текст — до 10 минут чтения."
+        placeholder={`Вставьте текст — до ${OWN_TEXT_MAX_MINUTES} минут чтения.`}
         rows={6}
         {...text}
       />
@@ -209,7 +214,7 @@ export function SpeechEntry(props: SpeechEntryProps) {
               label: own.label,
               ...(mode === "structure"
                 ? { body: own.line, task: own.about }
-                : { body: own.about, task: "До 10 минут чтения." }),
+                : { body: own.about, task: `До ${OWN_TEXT_MAX_MINUTES} минут чтения.` }),
             }
           : undefined
       }

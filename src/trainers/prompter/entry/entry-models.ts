@@ -1,4 +1,5 @@
 import { lowerFirst } from "../../../core/first-letter";
+import { OWN_TEXT_MAX_MINUTES } from "../../../core/own-text";
 import { countWithPluralRu } from "../../../core/plural-ru";
 import {
   ENTRY_LIBRARY_ART,
@@ -15,7 +16,7 @@ import type {
   EntryTopic,
   ReelColumn,
 } from "../../framework/entry/props";
-import { trainerLevelLockLabel } from "../../levels/locks";
+import { LEVEL_GROWS_HINT, trainerLevelLockLabel } from "../../levels/locks";
 import { sceneLengthLine } from "../texts/length-lines";
 import {
   openScenes,
@@ -26,7 +27,6 @@ import {
   sceneOpen,
 } from "../texts/roles";
 
-export const LEVEL_HINT = "Уровень растёт, когда вы занимаетесь в этом тренажёре";
 export const ROLE_GROUP_PREFIX = "role-";
 
 export const ownTextLabelOf = (entryV11: boolean) => (entryV11 ? "Свой текст" : "Свободный текст");
@@ -35,7 +35,7 @@ export const ownTextLabelOf = (entryV11: boolean) => (entryV11 ? "Свой те�
 export const ownSources = (ownTextLabel: string) => ({
   freeform: {
     label: ownTextLabel,
-    line: "До 10 минут чтения",
+    line: `До ${OWN_TEXT_MAX_MINUTES} минут чтения`,
     about: "Вставьте текст — суфлёр покажет его на экране",
     cover: "cover-learn-rhetoric",
   },
@@ -154,7 +154,7 @@ export function speechPracticeSections(
         line: countWithPluralRu(role.scenes.length, "ситуация", "ситуации", "ситуаций"),
         art: ENTRY_LIBRARY_ART.speechRole(role.id),
         pick: { action: "Выбрать сцену" },
-        lockHint: gateLevel === null ? undefined : LEVEL_HINT,
+        lockHint: gateLevel === null ? undefined : LEVEL_GROWS_HINT,
         items: role.scenes.map((scene) => ({
           id: scene.id,
           label: scene.title,

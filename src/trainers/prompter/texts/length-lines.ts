@@ -1,7 +1,7 @@
 import {
   countOwnTextWords,
   isOwnTextTooLong,
-  OWN_TEXT_MAX_READING_SEC,
+  OWN_TEXT_MAX_MINUTES,
   OWN_TEXT_MAX_WORDS,
   ownTextReadingSeconds,
 } from "../../../core/own-text";
@@ -10,8 +10,6 @@ import { estimateReadSeconds } from "./reading-text";
 import { TEXT_MIN_CHARS } from "./source";
 
 /* What is said about the length of a text. */
-
-const MAX_MINUTES = OWN_TEXT_MAX_READING_SEC / 60;
 
 export function ownTextStats(typed: string) {
   const text = typed.trim();
@@ -47,16 +45,16 @@ export const ownTextCharsLine = ({ chars }: OwnTextStats) =>
   `${groupedNumber(chars)} ${pluralRu(chars, "знак", "знака", "знаков")}`;
 
 export const ownTextOverLine = ({ overBy }: OwnTextStats) =>
-  `Длинновато: больше ${MAX_MINUTES} минут чтения. Сократите на ${groupedNumber(overBy)} ${wordsNoun(overBy)}.`;
+  `Длинновато: больше ${OWN_TEXT_MAX_MINUTES} минут чтения. Сократите на ${groupedNumber(overBy)} ${wordsNoun(overBy)}.`;
 
 /** The line under a plain field. */
 export function ownTextNote(text: string) {
   const { words, sec: seconds, over, overBy } = ownTextStats(text);
   const duration = formatSpeechDuration(seconds);
-  let line = `≈ ${duration} чтения · из ${MAX_MINUTES} возможных минут`;
-  if (words === 0) line = `До ${MAX_MINUTES} минут чтения.`;
+  let line = `≈ ${duration} чтения · из ${OWN_TEXT_MAX_MINUTES} возможных минут`;
+  if (words === 0) line = `До ${OWN_TEXT_MAX_MINUTES} минут чтения.`;
   if (over) {
-    line = `Дольше ${MAX_MINUTES} минут чтения (≈ ${duration}). Сократите примерно на ${overBy} ${wordsNoun(overBy)}.`;
+    line = `Дольше ${OWN_TEXT_MAX_MINUTES} минут чтения (≈ ${duration}). Сократите примерно на ${overBy} ${wordsNoun(overBy)}.`;
   }
   return { words, seconds, over, line };
 }

@@ -1,6 +1,6 @@
 import {
   hasWarmupResult,
-  VOICE_ELAPSED_MAX_SECONDS,
+  VOICE_ELAPSED_MAX_SEC,
   type VoiceWarmupState,
   type VoiceWarmupSubmission,
 } from "../../../api/schemas/voice-warmup";
@@ -80,7 +80,7 @@ export function createWarmupRun(context: () => RunContext) {
 
     goTo({ step: "saving" });
     const { token, request } = context();
-    const elapsedSec = Math.min(VOICE_ELAPSED_MAX_SECONDS, Math.round(measures.elapsedSec));
+    const elapsedSec = Math.min(VOICE_ELAPSED_MAX_SEC, Math.round(measures.elapsedSec));
     const end = await settleInSession(token, () =>
       saveVoiceWarmup(token, { ...measures, elapsedSec, ...request }),
     );

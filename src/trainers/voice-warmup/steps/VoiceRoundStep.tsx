@@ -14,7 +14,7 @@ import { RangeLadder, SteadinessTrace } from "./LiveCards";
 import { VoiceStepArt } from "./VoiceStepArt";
 import "./VoiceRoundStep.css";
 
-const HUM_SECONDS = 10;
+const HUM_SEC = 10;
 
 export interface StepProps {
   stage: RunningStage;
@@ -112,7 +112,7 @@ function ResonanceRoundView({
       <Note text={exercise.instruction} />
       <p className="sv-warmup-step__time">
         <BoundText
-          text={`Осталось ${secondsLeft} с · тяните звук ${HUM_SECONDS} секунд, вдохните и повторите`}
+          text={`Осталось ${secondsLeft} с · тяните звук ${HUM_SEC} секунд, вдохните и повторите`}
         />
       </p>
       <Listening watch={watch}>

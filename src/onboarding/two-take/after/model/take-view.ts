@@ -4,6 +4,7 @@ import type { AudioFeatures, SpeechMark } from "../../../../api/schemas/speech-m
 import { overallScore } from "../../../../api/trainers/trainer-constants";
 import { maskProfanity } from "../../../../core/profanity";
 import { countAnalysisFillers } from "../../../../voice/feedback/achievement-links";
+import { TARGET_SCORE, type TargetBand, targetBand } from "../../../../voice/feedback/criteria";
 import { cleanInsightText, cleanQuoteText } from "../../../../voice/feedback/focus";
 import { maskedSlice, profanityRanges } from "../../../../voice/marks/resolve";
 import type { T10Input } from "../../run/state";
@@ -19,23 +20,16 @@ const T10_CRITERIA: readonly { key: CriterionKey; label: string }[] = [
 export const t10CriterionLabel = (key: CriterionKey) =>
   T10_CRITERIA.find((row) => row.key === key)?.label ?? "";
 
-export const T10_TARGET_SCORE = 70;
-const T10_NEAR_SCORE = 40;
+export const T10_TARGET_SCORE = TARGET_SCORE;
 export const T10_LONG_PAUSE_SEC = 2;
 /** A criterion this close to the lowest one is weak as well. */
 const WEAK_SPREAD = 5;
 
-export type T10Band = "low" | "near" | "in";
-export const T10_BAND_LABELS: Record<T10Band, string> = {
+export const T10_BAND_LABELS: Record<TargetBand, string> = {
   low: "Есть куда расти",
   near: "Почти у цели",
   in: "Хорошо",
 };
-
-function t10BandOf(score: number): T10Band {
-  if (score >= T10_TARGET_SCORE) return "in";
-  return score >= T10_NEAR_SCORE ? "near" : "low";
-}
 
 export type T10Pace = "slow" | "calm" | "fast";
 
@@ -65,7 +59,7 @@ export interface T10TakeView {
   input: T10Input;
   sessionId: string;
   score: number;
-  band: T10Band;
+  band: TargetBand;
   criteria: { key: CriterionKey; label: string; score: number; weak: boolean }[];
   praise: { strength: string | null; strongPhrases: string[] };
   /** With swearing masked; the marks count its letters. */
@@ -90,7 +84,7 @@ export function buildT10TakeView(take: AnalysedTake): T10TakeView {
     input,
     sessionId,
     score,
-    band: t10BandOf(score),
+    band: targetBand(score),
     criteria: T10_CRITERIA.map(({ key, label }) => ({
       key,
       label,

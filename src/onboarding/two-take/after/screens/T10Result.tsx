@@ -25,7 +25,11 @@ import "./T10Result.css";
 
 const TITLE = "Как вы звучите";
 const T10_RESULT_COUNT_MS = 900;
-const SCALE = { low: "есть куда расти", near: "почти у цели", in: "хорошо — от 70" };
+const SCALE = {
+  low: "есть куда расти",
+  near: "почти у цели",
+  in: `хорошо — от ${T10_TARGET_SCORE}`,
+};
 
 interface T10ResultProps {
   platform: FirstRunPlatform;

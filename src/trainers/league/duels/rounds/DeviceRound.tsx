@@ -1,5 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import type { DuelDeviceAnswer, DuelRoundOf } from "../../../../api/schemas/duels";
+import {
+  type DuelDeviceAnswer,
+  type DuelRoundOf,
+  DUEL_DEVICE_LINE_SEC as LINE_SEC,
+} from "../../../../api/schemas/duels";
 import { hapticImpact, hapticSelection } from "../../../../core/bridge/haptics";
 import { TakeFrame, TakeRoom } from "../../../../ui/frames/TakeFrame";
 import { BoundText } from "../../../../ui/kit/BoundText";
@@ -9,14 +13,12 @@ import { DEVICE_COPY } from "../duel-copy";
 import { type RoundProps, TICK_MS } from "./round-props";
 import "./Rounds.css";
 
-const LINE_SEC = 20;
-
 interface DeviceRoundProps extends RoundProps {
   items: DuelRoundOf<"device">["items"];
   onDone: (answers: DuelDeviceAnswer[]) => void;
 }
 
-/** Lines that put somebody under pressure: which trick is it? Twenty seconds for each. */
+/** Lines that put somebody under pressure: which trick is it? */
 export function DeviceRound({ items, bar, head, soundEnabled, onDone }: DeviceRoundProps) {
   const [index, setIndex] = useState(0);
   const [remaining, setRemaining] = useState(LINE_SEC);

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { DUEL_PLAY_SEC } from "../../../../api/schemas/duels";
 import { hapticNotify } from "../../../../core/bridge/haptics";
 import { TakeFrame, TakeRoom } from "../../../../ui/frames/TakeFrame";
 import { BoundText } from "../../../../ui/kit/BoundText";
@@ -12,7 +13,7 @@ import type { RoundTake } from "./clip";
 import { type RoundProps, TICK_MS } from "./round-props";
 import "./Rounds.css";
 
-const RECORDING_SEC = 30;
+const RECORDING_SEC = DUEL_PLAY_SEC.tongue;
 
 interface TongueRoundProps extends RoundProps {
   text: string;
