@@ -2,6 +2,8 @@ import { randomUUID } from "node:crypto";
 import * as v from "valibot";
 import { uuid } from "../../src/api/schemas/atoms";
 import type { DialogCatalog } from "../../src/api/schemas/dialogs";
+import { DIALOG_ANSWER_MAX, DIALOG_FEEDBACK_COMMENT_MAX } from "../../src/api/text-limits";
+import { DIALOG_ANSWER_MAX_SEC } from "../../src/api/trainers/trainer-constants";
 import { type Call, readBody, refuse, withOrigin } from "../answers";
 import content from "../content/dialogs.json" with { type: "json" };
 import {
@@ -31,15 +33,18 @@ const turnSchema = v.union([
     turnId: uuid,
     audioBase64: v.pipe(v.string(), v.minLength(16)),
     audioFormat: v.picklist(["webm", "m4a", "ogg", "mp3", "wav", "flac"]),
-    audioDurationSec: v.pipe(v.number(), v.minValue(1), v.maxValue(60)),
+    audioDurationSec: v.pipe(v.number(), v.minValue(1), v.maxValue(DIALOG_ANSWER_MAX_SEC)),
     consentVersion: v.literal("voice-ai-v1"),
   }),
-  v.object({ turnId: uuid, text: v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(600)) }),
+  v.object({
+    turnId: uuid,
+    text: v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(DIALOG_ANSWER_MAX)),
+  }),
 ]);
 
 const feedbackSchema = v.object({
   score: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(5)),
-  comment: v.optional(v.pipe(v.string(), v.maxLength(300))),
+  comment: v.optional(v.pipe(v.string(), v.maxLength(DIALOG_FEEDBACK_COMMENT_MAX))),
 });
 
 /** Talks with a character whose tension and trust follow what is said. */

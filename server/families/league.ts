@@ -1,3 +1,4 @@
+import { LEAGUE_REPORT_MAX } from "../../src/api/text-limits";
 import {
   divisionName,
   LEAGUE_EMBLEM_WEEKS,
@@ -18,7 +19,6 @@ import { progress } from "./progress";
 
 const REQUIRED_DAYS = 7;
 const REASONS = ["nickname", "cheating", "other"];
-const LONGEST_COMMENT = 500;
 
 /** The week's league. Its groups are filled with invented people, whose points grow with the clock. */
 export const league = defineFamily({
@@ -77,7 +77,7 @@ export const league = defineFamily({
       const { reason, comment, ...target } = await readBody(c);
       const about = personBehind(service, account, target);
       if (!REASONS.includes(String(reason))) refuse(400, "REASON_UNKNOWN");
-      if (comment !== undefined && String(comment).length > LONGEST_COMMENT) {
+      if (comment !== undefined && String(comment).length > LEAGUE_REPORT_MAX) {
         refuse(400, "COMMENT_TOO_LONG");
       }
       member(account).reports.push({

@@ -5,6 +5,7 @@ import type {
   MyPracticeRun,
   MyPracticeStep,
 } from "../../src/api/practice/own-practice";
+import { OWN_PRACTICE_ANSWER_MAX } from "../../src/api/text-limits";
 import { DAY_MS } from "../../src/core/app-day";
 import { type Call, isRecord, readBody, refuse } from "../answers";
 import content from "../content/own-practice.json" with { type: "json" };
@@ -38,8 +39,6 @@ type KeptRun = Omit<MyPracticeRun, "stepId" | "step" | "course"> & {
   /** Ids of what has been done already. */
   events: string[];
 };
-
-const LONGEST_TEXT = 10_000;
 
 /** People prepare for a talk that lies ahead, one step after the other. */
 export const ownPractice = defineFamily({
@@ -242,7 +241,7 @@ function applyEvent(service: Service, run: KeptRun, step: Step, event: MyPractic
 function newAttempt(service: Service, run: KeptRun, event: MyPracticeEvent): MyPracticeAttempt {
   const { stepId, value, selfReport = "unknown" } = event;
   const text = typeof value === "string" ? value.trim() : "";
-  if (!text || text.length > LONGEST_TEXT) refuse(400, "TEXT_INVALID");
+  if (!text || text.length > OWN_PRACTICE_ANSWER_MAX) refuse(400, "TEXT_INVALID");
   const helpUsed = run.helpUsed.includes(stepId);
   return { id: randomUUID(), stepId, text, selfReport, helpUsed, createdAt: service.isoNow() };
 }

@@ -1,4 +1,5 @@
 import { THEME_PREFERENCES, type ThemePreference } from "../../src/api/start/member";
+import { NAME_MAX_LENGTH } from "../../src/api/text-limits";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
 import type { Service } from "../service";
@@ -14,8 +15,7 @@ import { trainerRounds } from "./trainer-rounds";
 const FOCUS_KEYS = ["work", "public", "personal"] as const;
 export type FocusKey = (typeof FOCUS_KEYS)[number];
 
-const LONGEST_NAME = 32;
-export const isName = (text: string) => /\p{L}/u.test(text) && text.length <= LONGEST_NAME;
+export const isName = (text: string) => /\p{L}/u.test(text) && text.length <= NAME_MAX_LENGTH;
 
 /** Days of practice on the way from one stretch to the next. */
 const PHASES = [7, 30, 90, 180];

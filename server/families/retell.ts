@@ -4,6 +4,7 @@ import * as v from "valibot";
 import { uuid } from "../../src/api/schemas/atoms";
 import type { RetellLevel, RetellRoundResult, RetellState } from "../../src/api/schemas/retell";
 import { retellLevelSchema } from "../../src/api/schemas/retell";
+import { RETELL_EXCELLENT_TO_OPEN } from "../../src/api/trainers/trainer-constants";
 import { detectSpeechMarks } from "../../src/voice/marks/detect";
 import { countTranscriptWords } from "../../src/voice/marks/resolve";
 import { readBody, refuse } from "../answers";
@@ -29,7 +30,6 @@ interface Retelling {
 }
 
 const LEVELS: readonly RetellLevel[] = [1, 2, 3];
-const EXCELLENT_TO_OPEN = 3;
 const SHORTEST_SEC = 3;
 const KEPT_ROUNDS = 300;
 /** Nobody listens to recordings here: their length says how much was told. */
@@ -179,7 +179,7 @@ const excellentAt = (account: Account, level: number) =>
     .rounds.filter(({ result }) => result.level === level && result.verdict === "excellent").length;
 
 const isOpen = (account: Account, level: number) =>
-  level === 1 || excellentAt(account, level - 1) >= EXCELLENT_TO_OPEN;
+  level === 1 || excellentAt(account, level - 1) >= RETELL_EXCELLENT_TO_OPEN;
 
 function assertOpen(account: Account, { id, level }: Text): void {
   const isIssued = retell.of(account).issued.includes(id);
@@ -268,7 +268,9 @@ function keepRetelling(
       sample: text.sample,
       excellentAtLevel,
       levelJustUnlocked:
-        level < 3 && before < EXCELLENT_TO_OPEN && excellentAtLevel === EXCELLENT_TO_OPEN,
+        level < 3 &&
+        before < RETELL_EXCELLENT_TO_OPEN &&
+        excellentAtLevel === RETELL_EXCELLENT_TO_OPEN,
       helpful: null,
     },
   };

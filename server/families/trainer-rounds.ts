@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { VOICE_WARMUP_TOPIC_ID } from "../../src/api/schemas/voice-warmup";
+import { TRAINER_ROUND_XP } from "../../src/api/trainers/trainer-constants";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
 import type { Service } from "../service";
@@ -23,7 +24,6 @@ interface Round extends NewRound {
 }
 
 const KEPT_ROUNDS = 500;
-const ROUND_XP = 5;
 
 export const trainerRounds = defineFamily({
   name: "trainer-rounds",
@@ -61,7 +61,7 @@ export const trainerRounds = defineFamily({
         // What was said to the coach was counted with its analysis.
         const isCounted = mode === "voice" && (trainer === "diagnosis" || trainer === "persuasion");
         const seconds = isCounted ? 0 : speakElapsedSec;
-        notePractice(service, account, { trainer, seconds, xp: ROUND_XP });
+        notePractice(service, account, { trainer, seconds, xp: TRAINER_ROUND_XP });
       }
       const { totalXp } = rewards.of(account);
       return c.json({ created: isNew, xpApplied: isNew, totalXp, totalRounds: own.total });

@@ -8,8 +8,6 @@ export const ANSWERS_NOT_SYNCED =
 
 /** Who signs the AI's answers in support threads. */
 export const SUPPORT_ASSISTANT_NAME = "Помощник Sanvel";
-/** Characters that one message to support may have. */
-export const SUPPORT_MESSAGE_MAX = 4000;
 
 interface NavigationTab<Id extends string> {
   id: Id;

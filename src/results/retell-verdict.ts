@@ -1,6 +1,4 @@
 export const RETELL_FACT_COUNT = 3;
-/** So many excellent retellings open the next level. */
-export const RETELL_EXCELLENT_TO_OPEN = 3;
 
 export const RETELL_VERDICTS = {
   excellent: {

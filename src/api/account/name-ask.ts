@@ -1,7 +1,5 @@
 import { readStoredText, writeStoredText } from "../../core/storage";
 
-export const NAME_MAX_LENGTH = 32;
-
 const dismissedKey = (accountId: string) => `sanvel:name-ask-dismissed:${accountId}`;
 
 /** This account is not asked for its name again on this device. */

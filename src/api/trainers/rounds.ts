@@ -12,6 +12,7 @@ import {
   dictionAttemptReplySchema,
   dictionSummarySchema,
 } from "../schemas/diction";
+import { TRAINER_ROUND_XP } from "./trainer-constants";
 import { amendUnsentReport, sendReport, sendUnsentReports } from "./unsent-reports";
 
 const ROUND_MODES = ["cuff", "research", "text", "voice", "speech"] as const;
@@ -57,9 +58,6 @@ function shrinkingBodies(round: TrainerRound): object[] {
   }
   return bodies;
 }
-
-/** The points that a round earns. */
-const TRAINER_ROUND_XP = 5;
 
 export interface TrainerRoundResult {
   /** False when the server had the round already. */

@@ -15,6 +15,8 @@ export const IMPROMPTU_MIN_ANALYSIS_SEC = 10;
 export const IMPROMPTU_MAX_ANALYSIS_SEC = 60;
 export const FIRST_RUN_PHRASE_MAX_SEC = 20;
 export const MENTOR_TALK_MAX_SEC = 180;
+/** One answer in a dialog. */
+export const DIALOG_ANSWER_MAX_SEC = 60;
 export const SYNONYMS_MINUTE_SECONDS = 60;
 /** «Небылица», alone and as a duel. */
 export const STORY_TURNS = 8;
@@ -23,6 +25,13 @@ export const STORY_TURN_SECONDS = 12;
 /** The longest take. */
 export const scenarioSpeechLimitSec = (scenarioId: string) =>
   isShortScenario(scenarioId) ? IMPROMPTU_MAX_ANALYSIS_SEC : 180;
+
+/** Words outside the list that the coach looks at again after a minute of synonyms. */
+export const SYNONYM_CANDIDATES_MAX = 8;
+/** So many excellent retellings open the next level. */
+export const RETELL_EXCELLENT_TO_OPEN = 3;
+/** The points that a round earns. */
+export const TRAINER_ROUND_XP = 5;
 
 /** Days of practice that people can set themselves for a week. */
 export const WEEK_GOAL_OPTIONS = [3, 5, 7] as const;

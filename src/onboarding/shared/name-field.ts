@@ -1,4 +1,4 @@
-import { NAME_MAX_LENGTH } from "../../api/account/name-ask";
+import { NAME_MAX_LENGTH } from "../../api/text-limits";
 
 /** For an input that asks what to call somebody. */
 export const NAME_FIELD = {

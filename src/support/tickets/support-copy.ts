@@ -1,7 +1,8 @@
+import { SUPPORT_MESSAGE_MAX } from "../../api/text-limits";
 import { clockTimeRu, dateOf, formatDayMonth, formatRecentDay } from "../../core/dates-ru";
 import { upperFirst } from "../../core/first-letter";
 import { countLeftRu } from "../../core/plural-ru";
-import { SUPPORT_ASSISTANT_NAME, SUPPORT_MESSAGE_MAX } from "../../core/texts";
+import { SUPPORT_ASSISTANT_NAME } from "../../core/texts";
 import { truncateWithEllipsis } from "../../core/truncate";
 import type { SupportMessage } from "./thread-api";
 

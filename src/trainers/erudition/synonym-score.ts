@@ -1,3 +1,4 @@
+import { SYNONYM_CANDIDATES_MAX } from "../../api/trainers/trainer-constants";
 import { normalizeRu } from "../../core/stem-ru";
 import { fuzzySynonymMatch, isFormOf, prepareSynonym, type SpokenWord } from "./scoring/match";
 import { isInfinitive, plainWord, synonymKey, synonymKeys } from "./scoring/word-keys";
@@ -134,7 +135,6 @@ const LOOKS_LIKE_VERB = /(?:ть|ти|чь|ет|ит|ут|ют|ат|ят|ешь|
 const LOOKS_LIKE_ADJECTIVE = /(?:ый|ий|ой|ая|яя|ое|ее|ые|ие)$/;
 const NOUN = /(?:ение|ание|яние|тие)$/;
 const SHORTEST_SYNONYM = 4;
-const UNLISTED_MAX = 8;
 
 export interface UnlistedSplit {
   /** They may well be synonyms on the letter that the list lacks. */
@@ -177,9 +177,9 @@ export function splitUnlistedWords({ word, letter, extras }: HeardWords): Unlist
 
   const candidates = extras.filter(isCandidate);
   return {
-    unlisted: candidates.slice(0, UNLISTED_MAX),
+    unlisted: candidates.slice(0, SYNONYM_CANDIDATES_MAX),
     other: [
-      ...candidates.slice(UNLISTED_MAX),
+      ...candidates.slice(SYNONYM_CANDIDATES_MAX),
       ...extras.filter((heard) => !candidates.includes(heard)),
     ],
   };

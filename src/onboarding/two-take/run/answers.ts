@@ -1,8 +1,8 @@
-import { NAME_MAX_LENGTH } from "../../../api/account/name-ask";
 import type {
   T10SituationKey,
   T10WeekDayValue,
 } from "../../../api/onboarding/first-run-vocabulary";
+import { NAME_MAX_LENGTH } from "../../../api/text-limits";
 import type { ImproveKey, RoleKey } from "../../shared/answers";
 import type { T10State } from "./state";
 

@@ -1,11 +1,12 @@
 import type { MyPracticeStep } from "../../../api/practice/own-practice";
+import { OWN_PRACTICE_ANSWER_MAX } from "../../../api/text-limits";
 import { Button } from "../../../ui/kit/Button";
 import { Choice, Choices } from "../../../ui/kit/Choices";
 import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import { GrowingField } from "../../../ui/kit/GrowingField";
 import type { StepValue } from "../own-storage";
 import { Field } from "./Field";
-import { MAX_TEXT_LENGTH, scaleOf } from "./step-rules";
+import { scaleOf } from "./step-rules";
 import { type StepProps, useStepValue } from "./use-step-value";
 
 export function QuestionStep({ run, submit }: StepProps) {
@@ -88,7 +89,7 @@ export const TextAnswer = ({ label, value, onChange }: ControlProps & { label: s
   <Field label={label}>
     <GrowingField
       className="sv-input"
-      maxLength={MAX_TEXT_LENGTH}
+      maxLength={OWN_PRACTICE_ANSWER_MAX}
       value={String(value)}
       onChange={({ target }) => onChange(target.value)}
     />

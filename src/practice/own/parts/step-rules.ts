@@ -2,8 +2,6 @@ import type { MyPracticeRun, MyPracticeStep } from "../../../api/practice/own-pr
 import { dateFormatRu, dateOf } from "../../../core/dates-ru";
 import type { StepValue } from "../own-storage";
 
-export const MAX_TEXT_LENGTH = 10_000;
-
 export const scaleOf = ({ min, max }: MyPracticeStep) => ({ min: min ?? 0, max: max ?? 10 });
 
 /** Why a value can't be sent, or null. */

@@ -1,7 +1,8 @@
+import { RETELL_EXCELLENT_TO_OPEN } from "../../../api/trainers/trainer-constants";
 import { DEFAULT_SPEECH_MARKS_SETTINGS } from "../../../api/trainers/trainer-ui-settings";
 import { Icon } from "../../../ui/icons/Icon";
 import { resolveSpeechMarks, segmentMarkedTranscript } from "../../../voice/marks/resolve";
-import { RETELL_EXCELLENT_TO_OPEN, retellGateCopy } from "../../retell-verdict";
+import { retellGateCopy } from "../../retell-verdict";
 import type { RetellResultProps } from "./props";
 import "../../../ui/patterns/Notice.css";
 import "../../../ui/patterns/Transcript.css";

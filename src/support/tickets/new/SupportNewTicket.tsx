@@ -1,10 +1,10 @@
 import { useEffect, useId, useRef, useState } from "react";
 import { createSupportTicket } from "../../../api/account/inbox";
+import { SUPPORT_MESSAGE_MAX } from "../../../api/text-limits";
 import { isApiError } from "../../../core/api/errors";
 import { hapticSelection } from "../../../core/bridge/haptics";
 import { runsInNativeShell } from "../../../core/host/kind";
 import { useAction } from "../../../core/session/use-action";
-import { SUPPORT_MESSAGE_MAX } from "../../../core/texts";
 import { randomUuid } from "../../../core/util/random-uuid";
 import { DetailFrame } from "../../../ui/frames/DetailFrame";
 import { Button } from "../../../ui/kit/Button";

@@ -1,5 +1,5 @@
+import { SUPPORT_MESSAGE_MAX } from "../../../api/text-limits";
 import { hapticImpact } from "../../../core/bridge/haptics";
-import { SUPPORT_MESSAGE_MAX } from "../../../core/texts";
 import { Icon } from "../../../ui/icons/Icon";
 import { GrowingField } from "../../../ui/kit/GrowingField";
 import {

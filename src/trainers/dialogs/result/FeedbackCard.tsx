@@ -1,4 +1,5 @@
 import { useId, useState } from "react";
+import { DIALOG_FEEDBACK_COMMENT_MAX } from "../../../api/text-limits";
 import { useAction } from "../../../core/session/use-action";
 import { Button } from "../../../ui/kit/Button";
 import { ErrorLine } from "../../../ui/kit/ErrorLine";
@@ -9,7 +10,6 @@ import { DIALOGS_COPY } from "../dialogs-copy";
 import "../../../ui/patterns/Field.css";
 
 const COPY = DIALOGS_COPY.hybrid.result;
-const DIALOG_FEEDBACK_COMMENT_MAX = 300;
 
 interface FeedbackCardProps {
   token: string;

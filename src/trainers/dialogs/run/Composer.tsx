@@ -1,6 +1,7 @@
 import { type FormEvent, type ReactNode, useId, useState } from "react";
 import type { DialogNode, DialogRun } from "../../../api/schemas/dialogs";
 import type { ManipulationTactic } from "../../../api/schemas/manipulation-tactic";
+import { DIALOG_ANSWER_MAX } from "../../../api/text-limits";
 import { hapticSelection } from "../../../core/bridge/haptics";
 import { useStore } from "../../../core/store";
 import { Icon } from "../../../ui/icons/Icon";
@@ -19,7 +20,6 @@ import "../../../ui/patterns/Recording.css";
 
 const COPY = DIALOGS_COPY.dialog;
 const HYBRID = DIALOGS_COPY.hybrid;
-const LONGEST_ANSWER = 600;
 
 interface ComposerProps {
   run: DialogRun;
@@ -46,7 +46,7 @@ export function Composer({ run, memory, hooks, sender }: ComposerProps) {
       className="sv-input"
       aria-label={COPY.placeholder}
       placeholder={COPY.placeholder}
-      maxLength={LONGEST_ANSWER}
+      maxLength={DIALOG_ANSWER_MAX}
       autoComplete="off"
       disabled={isSending}
       value={text}

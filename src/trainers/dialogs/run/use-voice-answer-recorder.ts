@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import type { AudioFeatures } from "../../../api/schemas/speech-metrics";
+import { DIALOG_ANSWER_MAX_SEC } from "../../../api/trainers/trainer-constants";
 import type { AudioFormat } from "../../../core/audio-format";
 import { clamp } from "../../../core/util/clamp";
 import { onPageLeft } from "../../../core/util/on-page-left";
@@ -18,7 +19,6 @@ export interface VoiceTake {
   features?: AudioFeatures;
 }
 
-const MAX_VOICE_ANSWER_SEC = 60;
 const MIN_VOICE_ANSWER_SEC = 1;
 
 type Fault = "short" | "denied" | "failed";
@@ -47,7 +47,7 @@ export function useVoiceAnswerRecorder({ onTake }: { onTake: (take: VoiceTake) =
       const take: VoiceTake = {
         audioBase64,
         audioFormat: format ?? nativeAudioFormat(),
-        audioDurationSec: clamp(Math.round(seconds * 10) / 10, 1, MAX_VOICE_ANSWER_SEC),
+        audioDurationSec: clamp(Math.round(seconds * 10) / 10, 1, DIALOG_ANSWER_MAX_SEC),
         ...(features && { features }),
       };
       if (isBrokenOff || wasLeft.current) setKept(take);
@@ -59,7 +59,7 @@ export function useVoiceAnswerRecorder({ onTake }: { onTake: (take: VoiceTake) =
   }
 
   const { starting, recording, elapsed, start, stop, reset } = useVoiceRecorder({
-    maxSeconds: MAX_VOICE_ANSWER_SEC,
+    maxSeconds: DIALOG_ANSWER_MAX_SEC,
     wallClock: true,
     releaseOnStop: true,
     capture: createSpeechCapture,

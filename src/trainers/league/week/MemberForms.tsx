@@ -1,4 +1,5 @@
 import { type FormEvent, useId, useState } from "react";
+import { LEAGUE_REPORT_MAX } from "../../../api/text-limits";
 import { useAction } from "../../../core/session/use-action";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
@@ -93,7 +94,7 @@ export function ReportFields({ legend, isSending, error, onSend }: ReportFieldsP
           id={id}
           className="sv-input"
           rows={3}
-          maxLength={500}
+          maxLength={LEAGUE_REPORT_MAX}
           value={comment}
           onChange={({ target }) => setComment(target.value)}
         />

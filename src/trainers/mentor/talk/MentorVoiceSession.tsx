@@ -1,5 +1,6 @@
 import { type CSSProperties, useEffect, useEffectEvent, useRef, useState } from "react";
 import type { CriterionScores } from "../../../api/schemas/criteria";
+import { MENTOR_LINE_MAX } from "../../../api/text-limits";
 import { MENTOR_TALK_MAX_SEC } from "../../../api/trainers/trainer-constants";
 import { useStore } from "../../../core/store";
 import { clamp } from "../../../core/util/clamp";
@@ -233,7 +234,7 @@ function WrittenLine({ talk, state }: Pick<LiveProps, "talk" | "state">) {
         <textarea
           className="sv-input"
           rows={3}
-          maxLength={2000}
+          maxLength={MENTOR_LINE_MAX}
           placeholder="Напишите, что хотели сказать наставнику…"
           value={fallbackText}
           onChange={({ target }) => talk.write(target.value)}
