@@ -1,4 +1,5 @@
 import * as v from "valibot";
+import { VOTE_COMMENT_MAX } from "../../src/api/text-limits";
 import { isSituationKey, SELF_INTRO_SCENARIO_ID } from "../../src/api/trainers/trainer-constants";
 import { analysisHistoryDigest, chooseNextAction } from "../../src/voice/feedback/analysis";
 import { readBody, refuse } from "../answers";
@@ -21,7 +22,7 @@ const VOTE_REASONS = [
 export const voteSchema = v.object({
   helpful: v.boolean(),
   reasons: v.optional(v.array(v.picklist(VOTE_REASONS))),
-  comment: v.nullish(v.pipe(v.string(), v.maxLength(300))),
+  comment: v.nullish(v.pipe(v.string(), v.maxLength(VOTE_COMMENT_MAX))),
 });
 
 /** Past takes, as far as people let them be kept. */

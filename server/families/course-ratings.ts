@@ -1,4 +1,4 @@
-import type { CourseRating } from "../../src/api/schemas/course-rating";
+import { type CourseRating, RATING_COMMENT_MAX } from "../../src/api/schemas/course-rating";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
 import { courses, findCourse, isCourseCompleted, ratingOf } from "./courses";
@@ -28,7 +28,7 @@ export const courseRatings = defineFamily({
       const before = ratings[course.id];
       const rating: CourseRating = {
         score,
-        comment: typeof comment === "string" ? comment.slice(0, 1000) : null,
+        comment: typeof comment === "string" ? comment.slice(0, RATING_COMMENT_MAX) : null,
         source: source === "course_complete" ? source : "course_page",
         editCount: before ? before.editCount + 1 : 0,
         createdAt: before?.createdAt ?? service.isoNow(),

@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import * as v from "valibot";
+import { LIVE_TALK_MARKS_MAX } from "../../src/api/trainers/trainer-constants";
 import { DAY_MS } from "../../src/core/app-day";
 import { type Call, readBody, refuse } from "../answers";
 import liveTexts from "../content/live-speech.json" with { type: "json" };
@@ -62,7 +63,7 @@ const chunkSchema = v.object({
 const finishSchema = v.object({
   durationSec: v.pipe(second, v.minValue(1)),
   chunkCount: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(61)),
-  marks: v.pipe(v.array(second), v.maxLength(100)),
+  marks: v.pipe(v.array(second), v.maxLength(LIVE_TALK_MARKS_MAX)),
 });
 
 /** Speech of up to an hour that comes minute by minute, and is analysed as a whole. */

@@ -4,7 +4,10 @@ import * as v from "valibot";
 import { uuid } from "../../src/api/schemas/atoms";
 import type { RetellLevel, RetellRoundResult, RetellState } from "../../src/api/schemas/retell";
 import { retellLevelSchema } from "../../src/api/schemas/retell";
-import { RETELL_EXCELLENT_TO_OPEN } from "../../src/api/trainers/trainer-constants";
+import {
+  RETELL_EXCELLENT_TO_OPEN,
+  RETELL_MIN_TAKE_SEC,
+} from "../../src/api/trainers/trainer-constants";
 import { detectSpeechMarks } from "../../src/voice/marks/detect";
 import { countTranscriptWords } from "../../src/voice/marks/resolve";
 import { readBody, refuse } from "../answers";
@@ -30,7 +33,6 @@ interface Retelling {
 }
 
 const LEVELS: readonly RetellLevel[] = [1, 2, 3];
-const SHORTEST_SEC = 3;
 const KEPT_ROUNDS = 300;
 /** Nobody listens to recordings here: their length says how much was told. */
 const WORDS_PER_SEC = 2;
@@ -89,7 +91,7 @@ export const retell = defineFamily({
 
       const text = textById(service, request.textId);
       assertOpen(account, text);
-      if (request.audioDurationSec < SHORTEST_SEC) refuse(400, "COACH_AUDIO_TOO_SHORT");
+      if (request.audioDurationSec < RETELL_MIN_TAKE_SEC) refuse(400, "COACH_AUDIO_TOO_SHORT");
       const isFree = isGrantedTake(account, request.clientRoundId);
       if (!isFree) spendUse(service, account, "retell");
 

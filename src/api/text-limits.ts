@@ -7,3 +7,5 @@ export const DIALOG_FEEDBACK_COMMENT_MAX = 300;
 export const MENTOR_LINE_MAX = 2000;
 export const OWN_PRACTICE_ANSWER_MAX = 10_000;
 export const LEAGUE_REPORT_MAX = 500;
+/** What was wrong with an analysis. */
+export const VOTE_COMMENT_MAX = 300;

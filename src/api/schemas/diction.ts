@@ -25,7 +25,6 @@ export const DICTION_RATING_LABELS: Record<DictionRating, string> = {
 export const selfRatingLine = (clean: number, total: number) =>
   `чётко ${clean} из ${total} · по вашей оценке`;
 
-export const DICTION_TAKE_SECONDS = 15;
 /** Cards in a round; as many clean ones in a row at the normal tempo open the fast one. */
 export const DICTION_ROUND_CARDS = 3;
 

@@ -13,8 +13,13 @@ export const isEruditionScenario = (scenarioId: string) => scenarioId.startsWith
 /** A shorter impromptu take is not sent. */
 export const IMPROMPTU_MIN_ANALYSIS_SEC = 10;
 export const IMPROMPTU_MAX_ANALYSIS_SEC = 60;
+export const FIRST_RUN_PHRASE_MIN_SEC = 8;
 export const FIRST_RUN_PHRASE_MAX_SEC = 20;
+export const FIRST_MINUTE_MIN_SEC = 10;
+export const FIRST_MINUTE_MAX_SEC = 60;
+export const DICTION_TAKE_SECONDS = 15;
 export const MENTOR_TALK_MAX_SEC = 180;
+export const RETELL_MIN_TAKE_SEC = 3;
 /** One answer in a dialog. */
 export const DIALOG_ANSWER_MAX_SEC = 60;
 export const SYNONYMS_MINUTE_SECONDS = 60;
@@ -26,6 +31,8 @@ export const STORY_TURN_SECONDS = 12;
 export const scenarioSpeechLimitSec = (scenarioId: string) =>
   isShortScenario(scenarioId) ? IMPROMPTU_MAX_ANALYSIS_SEC : 180;
 
+/** Moments that people can mark while they speak live. */
+export const LIVE_TALK_MARKS_MAX = 100;
 /** Words outside the list that the coach looks at again after a minute of synonyms. */
 export const SYNONYM_CANDIDATES_MAX = 8;
 /** So many excellent retellings open the next level. */

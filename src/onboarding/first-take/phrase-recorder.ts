@@ -1,4 +1,7 @@
-import { FIRST_RUN_PHRASE_MAX_SEC } from "../../api/trainers/trainer-constants";
+import {
+  FIRST_RUN_PHRASE_MAX_SEC,
+  FIRST_RUN_PHRASE_MIN_SEC,
+} from "../../api/trainers/trainer-constants";
 import { hapticNotify } from "../../core/bridge/haptics";
 import { createStore } from "../../core/store";
 import {
@@ -12,10 +15,7 @@ import { markMicGranted } from "../../voice/mic/mic-permission";
 import { micCaptureSupported } from "../../voice/mic/mic-session";
 import { createTakeRecorder, type EndedTake } from "../../voice/mic/take-recorder";
 import type { MeasuredTake } from "../../voice/mic/use-measured-recorder";
-import {
-  FIRST_RUN_PHRASE_MIN_SEC,
-  STOPPED_WHEN_HIDDEN,
-} from "../../voice/send/self-intro-requests";
+import { STOPPED_WHEN_HIDDEN } from "../../voice/send/self-intro-requests";
 
 export interface PhraseRecorderOptions {
   /** Keeps a live level while recording. */

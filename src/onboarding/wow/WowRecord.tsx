@@ -1,4 +1,7 @@
-import { FIRST_RUN_PHRASE_MAX_SEC as MAX_SEC } from "../../api/trainers/trainer-constants";
+import {
+  FIRST_RUN_PHRASE_MIN_SEC,
+  FIRST_RUN_PHRASE_MAX_SEC as MAX_SEC,
+} from "../../api/trainers/trainer-constants";
 import { clamp } from "../../core/util/clamp";
 import { useClock } from "../../core/util/use-clock";
 import { SelfIntroStepArt } from "../../trainers/framework/SelfIntroStepArt";
@@ -6,7 +9,6 @@ import { TrainerRoundScreen } from "../../trainers/framework/TrainerRoundScreen"
 import { TakeFrame, TakeRoom } from "../../ui/frames/TakeFrame";
 import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
-import { FIRST_RUN_PHRASE_MIN_SEC } from "../../voice/send/self-intro-requests";
 import { RecordStatus } from "../../voice/speaking/RecordDial";
 import { SpeakingSteps } from "../../voice/speaking/SpeakingSteps";
 import { formatStepClock, LAST_STRETCH_SEC, stepSpan } from "../../voice/speaking/step-time";

@@ -1,12 +1,12 @@
 import { type ReactNode, useEffect, useRef } from "react";
+import { VOTE_COMMENT_MAX } from "../../api/text-limits";
 import { hapticSelection } from "../../core/bridge/haptics";
 import { Button } from "../../ui/kit/Button";
 import { ANALYSIS_RATING_REASONS, type AnalysisRatingReason, RATING_COPY } from "./rating-words";
 import "../../ui/patterns/Field.css";
 import "../../ui/patterns/Filters.css";
 
-const COMMENT_MAX_CHARS = 300;
-const COUNTED_FROM = COMMENT_MAX_CHARS - 60;
+const COUNTED_FROM = VOTE_COMMENT_MAX - 60;
 /** By then the keyboard is up. */
 const KEYBOARD_MS = 320;
 
@@ -76,7 +76,7 @@ export function RatingReasons({
       <textarea
         className="sv-input"
         rows={2}
-        maxLength={COMMENT_MAX_CHARS}
+        maxLength={VOTE_COMMENT_MAX}
         aria-label={RATING_COPY.comment}
         placeholder={RATING_COPY.comment}
         value={comment}
@@ -94,7 +94,7 @@ export function RatingReasons({
         )}
         {comment.length >= COUNTED_FROM && (
           <small className="sv-field-count">
-            {comment.length} из {COMMENT_MAX_CHARS}
+            {comment.length} из {VOTE_COMMENT_MAX}
           </small>
         )}
       </div>

@@ -1,6 +1,7 @@
+import { FIRST_MINUTE_MIN_SEC } from "../../api/trainers/trainer-constants";
 import type { MeasuredTake } from "../../voice/mic/use-measured-recorder";
 import type { AttemptResult } from "../../voice/second-attempt/first-attempt";
-import { FIRST_MINUTE_MIN_SEC, STOPPED_WHEN_HIDDEN } from "../../voice/send/self-intro-requests";
+import { STOPPED_WHEN_HIDDEN } from "../../voice/send/self-intro-requests";
 
 type FirstMinutePhase = "invite" | "recording" | "analyzing" | "result" | "second" | "compare";
 

@@ -2,7 +2,11 @@ import { useEffect, useEffectEvent, useReducer, useRef, useState } from "react";
 import { dropPracticeFigures } from "../../api/practice/figures";
 import type { CoachSession } from "../../api/schemas/coach-session";
 import { SITUATION_TITLES } from "../../api/trainers/situation-titles";
-import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
+import {
+  FIRST_MINUTE_MAX_SEC,
+  FIRST_MINUTE_MIN_SEC,
+  SELF_INTRO_SCENARIO_ID,
+} from "../../api/trainers/trainer-constants";
 import { notifyPracticeSaved } from "../../core/api/cache";
 import { hapticNotify } from "../../core/bridge/haptics";
 import { track } from "../../core/telemetry/queue";
@@ -24,11 +28,7 @@ import {
   clearPendingSecondAttempt,
   writePendingSecondAttempt,
 } from "../../voice/second-attempt/pending-second";
-import {
-  FIRST_MINUTE_MAX_SEC,
-  FIRST_MINUTE_MIN_SEC,
-  firstMinuteVoiceRequest,
-} from "../../voice/send/self-intro-requests";
+import { firstMinuteVoiceRequest } from "../../voice/send/self-intro-requests";
 import type { FailedTake } from "../../voice/send/send-take";
 import { type MonitorStep, TAKE_FAILURES } from "../../voice/send/take-failure";
 import { useTakeSender } from "../../voice/send/use-take-sender";

@@ -10,7 +10,7 @@ import {
   retellStateSchema,
   retellTextSchema,
 } from "../../api/schemas/retell";
-import { COACH_TIMEOUT_MARGIN_MS } from "../../api/trainers/trainer-constants";
+import { COACH_TIMEOUT_MARGIN_MS, RETELL_MIN_TAKE_SEC } from "../../api/trainers/trainer-constants";
 import { ApiRequestError, isApiError } from "../../core/api/errors";
 import { maskTexts } from "../../core/profanity";
 import { retellGateCopy } from "../../results/retell-verdict";
@@ -131,8 +131,6 @@ export const retellTakeErrorView = (error: unknown): RetellErrorView =>
   isApiError(error, { status: 401 })
     ? { kind: "signed_out", message: `Вход прервался. ${SIGNED_OUT_TAKE_NOTICE}.` }
     : retellErrorView(error);
-
-const RETELL_MIN_TAKE_SEC = 3;
 
 export const NO_RETELL_AUDIO: RetellErrorView = {
   kind: "mic",

@@ -2,6 +2,7 @@ import type { T10VariantId } from "../../api/onboarding/first-run-vocabulary";
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
 import { SITUATION_TITLES } from "../../api/trainers/situation-titles";
 import {
+  FIRST_MINUTE_MAX_SEC,
   FIRST_RUN_PHRASE_MAX_SEC,
   SELF_INTRO_SCENARIO_ID,
 } from "../../api/trainers/trainer-constants";
@@ -13,12 +14,9 @@ import type { FirstRunFields, TextAnalyzeRequest, VoiceAnalyzeRequest } from "./
 
 const FIRST_RUN_PHRASE_TOPIC =
   "Как вас зовут, чем вы занимаетесь и что у вас получается лучше всего";
-export const FIRST_RUN_PHRASE_MIN_SEC = 8;
 
 export const FIRST_MINUTE_TOPIC = "Расскажите, чем вы занимаетесь и чем полезны людям";
 export const FIRST_MINUTE_HINTS = ["Кто я", "Чем полезен", "Пример"] as const;
-export const FIRST_MINUTE_MIN_SEC = 10;
-export const FIRST_MINUTE_MAX_SEC = 60;
 
 /** Neither is recorded behind anybody's back. */
 export const STOPPED_WHEN_HIDDEN =

@@ -1,9 +1,9 @@
 import {
-  DICTION_TAKE_SECONDS,
   type DictionMode,
   type DictionSummary,
   selfRatingLine,
 } from "../../../api/schemas/diction";
+import { DICTION_TAKE_SECONDS } from "../../../api/trainers/trainer-constants";
 import { modeSummaryOf } from "../deck/deck-state";
 import {
   DICTION_MODE_SHORT_LABELS,

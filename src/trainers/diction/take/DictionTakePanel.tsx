@@ -1,4 +1,5 @@
-import { DICTION_RATING_LABELS, DICTION_TAKE_SECONDS } from "../../../api/schemas/diction";
+import { DICTION_RATING_LABELS } from "../../../api/schemas/diction";
+import { DICTION_TAKE_SECONDS } from "../../../api/trainers/trainer-constants";
 import { Button } from "../../../ui/kit/Button";
 import { formatDuration } from "../../../voice/mic/audio";
 import { Choices } from "../Choices";

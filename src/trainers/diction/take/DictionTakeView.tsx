@@ -1,4 +1,5 @@
-import { DICTION_RATING_LABELS, DICTION_TAKE_SECONDS } from "../../../api/schemas/diction";
+import { DICTION_RATING_LABELS } from "../../../api/schemas/diction";
+import { DICTION_TAKE_SECONDS } from "../../../api/trainers/trainer-constants";
 import { hapticSelection } from "../../../core/bridge/haptics";
 import { b10Art } from "../../../ui/brand/art-sources";
 import { Icon } from "../../../ui/icons/Icon";

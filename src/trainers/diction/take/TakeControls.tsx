@@ -1,5 +1,5 @@
 import { useEffect, useId, useRef } from "react";
-import { DICTION_TAKE_SECONDS } from "../../../api/schemas/diction";
+import { DICTION_TAKE_SECONDS } from "../../../api/trainers/trainer-constants";
 import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import { formatDuration } from "../../../voice/mic/audio";
 import type { CardTake } from "./use-card-take";

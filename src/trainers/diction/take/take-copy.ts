@@ -1,4 +1,4 @@
-import { DICTION_TAKE_SECONDS } from "../../../api/schemas/diction";
+import { DICTION_TAKE_SECONDS } from "../../../api/trainers/trainer-constants";
 import type { HostKind } from "../../../core/host/kind";
 
 export const TAKE_COPY = {

@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useState } from "react";
-import { DICTION_TAKE_SECONDS } from "../../../api/schemas/diction";
+import { DICTION_TAKE_SECONDS } from "../../../api/trainers/trainer-constants";
 import { getHostKind } from "../../../core/host/kind";
 import { isAndroidSiteBuild } from "../../../core/host/shell-info";
 import { useStore } from "../../../core/store";

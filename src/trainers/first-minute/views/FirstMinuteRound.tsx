@@ -1,14 +1,14 @@
+import {
+  FIRST_MINUTE_MAX_SEC,
+  FIRST_MINUTE_MIN_SEC,
+} from "../../../api/trainers/trainer-constants";
 import { useTelegramBackAvailable } from "../../../core/bridge/back-handlers";
 import { AiSampleLink } from "../../../results/AiSample";
 import { recorderStatus } from "../../../results/recorder-status";
 import { AdviceOrStructureBlock } from "../../../results/SecondAttempt";
 import { SectionHelpTrigger } from "../../../ui/help/SectionHelpTrigger";
 import { Button } from "../../../ui/kit/Button";
-import {
-  FIRST_MINUTE_MAX_SEC,
-  FIRST_MINUTE_MIN_SEC,
-  FIRST_MINUTE_TOPIC,
-} from "../../../voice/send/self-intro-requests";
+import { FIRST_MINUTE_TOPIC } from "../../../voice/send/self-intro-requests";
 import { FinishButton } from "../../framework/round/FinishButton";
 import { SelfIntroB10Stage } from "../../framework/self-intro/SelfIntroB10Stage";
 import { TrainerRoundScreen } from "../../framework/TrainerRoundScreen";

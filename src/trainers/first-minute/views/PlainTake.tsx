@@ -1,4 +1,5 @@
 import { useEffect, useRef } from "react";
+import { FIRST_MINUTE_MAX_SEC } from "../../../api/trainers/trainer-constants";
 import { AiSampleLink } from "../../../results/AiSample";
 import { useMotionAtMount } from "../../../results/frame/use-motion-at-mount";
 import { AdviceOrStructureBlock } from "../../../results/SecondAttempt";
@@ -6,11 +7,7 @@ import { classNames } from "../../../ui/class-names";
 import { TakeFrame } from "../../../ui/frames/TakeFrame";
 import { Chip } from "../../../ui/kit/Chip";
 import { meterMicrophone } from "../../../voice/mic/mic-meter";
-import {
-  FIRST_MINUTE_HINTS,
-  FIRST_MINUTE_MAX_SEC,
-  FIRST_MINUTE_TOPIC,
-} from "../../../voice/send/self-intro-requests";
+import { FIRST_MINUTE_HINTS, FIRST_MINUTE_TOPIC } from "../../../voice/send/self-intro-requests";
 import { formatStepClock, recordedLabel, stepAtElapsed } from "../../../voice/speaking/step-time";
 import { NOTICES } from "../minute";
 import {

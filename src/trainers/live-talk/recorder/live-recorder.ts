@@ -1,3 +1,4 @@
+import { LIVE_TALK_MARKS_MAX } from "../../../api/trainers/trainer-constants";
 import { acquireMicBusy } from "../../../core/bridge/mic-busy";
 import { clamp } from "../../../core/util/clamp";
 import type { LiveStopReason } from "../live-talk-model";
@@ -19,8 +20,6 @@ export interface LiveRecorderOptions {
   /** Once, after the last chunk. */
   onStopped(end: { reason: LiveStopReason; durationSec: number; chunks: number }): void;
 }
-
-const MOST_MARKS = 100;
 
 /**
  * Records one long talk in chunks. Each has a recorder of its own, and the next begins before the last
@@ -73,7 +72,7 @@ export class LiveRecorder {
 
   /** The second that was marked; undefined when nothing was. */
   mark(): number | undefined {
-    if (!this.recording || this.marks.length >= MOST_MARKS) return undefined;
+    if (!this.recording || this.marks.length >= LIVE_TALK_MARKS_MAX) return undefined;
     const second = this.elapsedSec();
     this.marks.push(second);
     return second;
