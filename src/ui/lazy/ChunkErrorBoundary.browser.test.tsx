@@ -46,12 +46,19 @@ test("a section whose code got lost tries again by itself", async () => {
   await expect.element(screen.getByRole("heading", { name: "Главная" })).toBeVisible();
 });
 
-test("when that didn't help, the person is asked, and the page loads anew", async () => {
+test("when that didn't help, the person is asked, and the page loads anew, but never over a text", async () => {
   const screen = await showHome(() => Promise.reject(lostCode));
   await expect.element(screen.getByText("Связь слабая")).toBeVisible();
   vi.advanceTimersByTime(2500);
   await expect.element(screen.getByRole("alert")).toHaveTextContent("Главная не открылась");
 
+  const letter = document.body.appendChild(document.createElement("textarea"));
+  letter.value = "Здравствуйте, у меня";
+  await screen.getByRole("button", { name: "Повторить" }).click();
+  await expect.element(screen.getByRole("alert")).toHaveTextContent("Главная не открылась");
+  expect(reloadPage).not.toHaveBeenCalled();
+
+  letter.remove();
   await screen.getByRole("button", { name: "Повторить" }).click();
   expect(reloadPage).toHaveBeenCalledOnce();
 });

@@ -7,7 +7,7 @@ import { Button } from "../kit/Button";
 import { EmptyState } from "../kit/EmptyState";
 import { FailureText } from "../kit/FailureText";
 import { chunkRecoveryState, forwardChunkFailure, subscribeChunkRecovery } from "./chunk-recovery";
-import { isRecentReload } from "./stale-build";
+import { isPageInUse, isRecentReload } from "./stale-build";
 
 interface Props {
   children: ReactNode;
@@ -83,7 +83,7 @@ export class ChunkErrorBoundary extends Component<Props, State> {
   };
 
   private retry = () => {
-    if (this.hasRetried && navigator.onLine !== false) {
+    if (this.hasRetried && navigator.onLine !== false && !isPageInUse()) {
       reloadPage();
       return;
     }

@@ -191,6 +191,10 @@ const isWrittenIn = (field: Element) =>
   isEditableField(field) &&
   (field === document.activeElement || ("value" in field ? field.value : field.textContent) !== "");
 
+/** Somebody records or writes on this page, and would lose it with the page. */
+export const isPageInUse = () =>
+  isMicBusy() || [...document.querySelectorAll(FIELDS)].some(isWrittenIn);
+
 export function pageStaleBuildEnvironment(): StaleBuildEnvironment {
   const currentEntry = () => entryOf(document);
   return {
@@ -198,7 +202,7 @@ export function pageStaleBuildEnvironment(): StaleBuildEnvironment {
     online: () => navigator.onLine !== false,
     storage: sessionStorageOrNull,
     reload: reloadPage,
-    isInUse: () => isMicBusy() || [...document.querySelectorAll(FIELDS)].some(isWrittenIn),
+    isInUse: isPageInUse,
     currentEntry,
     async fetchIndex() {
       const limit = new AbortController();
