@@ -19,8 +19,8 @@ const EVENTS = {
   /** The next call hears that its token has run out. */
   async token(app: App, isListening: boolean) {
     let isRefused = false;
-    const refuse = async (route: Route) => {
-      const isSigned = await route.request().headerValue("authorization");
+    const refuse = (route: Route) => {
+      const isSigned = "authorization" in route.request().headers();
       if (isRefused || !isSigned) return route.fallback();
       isRefused = true;
       return route.fulfill({ status: 401, json: { error: "TOKEN_EXPIRED" } });

@@ -102,10 +102,13 @@ walk(
   { fixedNames: FIXED_NAMES },
   {
     rule: (app) => begin(app, /^Словарный запас/, { erudition: 3 }),
-    async cue(app) {
-      await app.page.locator("[data-run-step]").getByRole("button").click();
-      await app.see("Буква");
-      await app.holdTime();
+    cue: {
+      async reach(app) {
+        await app.page.locator("[data-run-step]").getByRole("button").click();
+        await app.see("Буква");
+        await app.holdTime();
+      },
+      movesOn: true,
     },
     async verdict(app) {
       await app.page.clock.resume();
@@ -122,8 +125,14 @@ walk(
   "challenge-question",
   { fixedNames: FIXED_NAMES },
   {
-    topic: (app) => begin(app, /^Экспромт/, { trainer: 2 }),
-    thinking: (app) => record(app, "Записать", "Слушатель придумывает вопрос по вашему ответу"),
+    async topic(app) {
+      await begin(app, /^Экспромт/, { trainer: 2 });
+      await app.see("Крутить ещё");
+    },
+    thinking: {
+      reach: (app) => record(app, "Записать", "Слушатель придумывает вопрос по вашему ответу"),
+      movesOn: true,
+    },
     async question(app) {
       await app.server.setClock({ advanceMs: 10_000 });
       await app.see("Ответьте слушателю");

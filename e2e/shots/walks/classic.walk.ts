@@ -7,7 +7,7 @@ walk(
     "classic-home": (app) => app.asAnna(),
     "classic-choice": (app) => app.press(/Экспромт/, "Как хотите заниматься?"),
     "classic-entry": (app) => app.press(/^Игра/, "Крутить"),
-    "classic-drawn": (app) => app.press(/^Крутить/, "Начать ответ"),
+    "classic-drawn": { reach: (app) => app.press(/^Крутить/, "Начать ответ"), movesOn: true },
     "classic-round": async (app) => {
       await app.press("Начать ответ");
       // The microphone is tried first, and hears in real time.
@@ -18,11 +18,14 @@ walk(
       await app.speak(/^Идёт запись/);
       await app.finish("Разбор готов.", "Завершить");
     },
-    "classic-second": async (app) => {
-      await app.closeSheets();
-      await app.press("Записать ещё раз — бесплатно");
-      await app.press("Хороший пример");
-      await app.speak(/^Идёт запись/);
+    "classic-second": {
+      async reach(app) {
+        await app.closeSheets();
+        await app.press("Записать ещё раз — бесплатно");
+        await app.press("Хороший пример");
+        await app.speak(/^Идёт запись/);
+      },
+      movesOn: true,
     },
   },
 );

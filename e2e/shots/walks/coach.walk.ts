@@ -74,7 +74,8 @@ walk(
 
 walk(
   "coach-self",
-  { fixedNames },
+  // The speech's plan keeps time with it.
+  { fixedNames, passing: [/Чем полезен|Какую задачу|Доказательство|Случай, цифра/i] },
   {
     practice: async (app) => {
       await app.asAnna();
@@ -145,7 +146,7 @@ walk(
 
 walk(
   "coach-trouble",
-  { host: "messenger", fixedNames },
+  { host: "messenger", fixedNames, passing: [/^(Готовим|Рисуем) карточку/, /^# → #$/] },
   {
     card: async (app) => {
       await app.asAnna();

@@ -2,7 +2,7 @@ import { walk } from "../walk.ts";
 
 walk(
   "consent",
-  { host: "shell" },
+  { host: "shell", passing: [/^Разбор начнётся, когда вы разрешите/] },
   {
     consent: async (app) => {
       await app.asAnna();

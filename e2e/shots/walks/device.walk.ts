@@ -19,13 +19,17 @@ walk(
       await app.page.getByRole("switch", { name: "Экспромт за минуту" }).click();
       await app.see(/^Тема: «/);
     },
-    "device-recording": async (app) => {
-      await app.closeSheets();
-      await phone(app, (standin) => standin.allow({ liveActivities: true }));
-      await phone(app, (standin) => standin.pressRecordButton());
-      await phone(app, (standin) => standin.launch("quickTake"));
-      await app.see("Идёт запись с кнопки");
-      await app.holdTime();
+    "device-recording": {
+      async reach(app) {
+        await app.closeSheets();
+        await phone(app, (standin) => standin.allow({ liveActivities: true }));
+        await phone(app, (standin) => standin.pressRecordButton());
+        await phone(app, (standin) => standin.launch("quickTake"));
+        await app.see("Идёт запись с кнопки");
+        await app.holdTime();
+      },
+      // The next state needs a take that is still short.
+      movesOn: true,
     },
     "device-short-take": async (app) => {
       await app.page.clock.resume();

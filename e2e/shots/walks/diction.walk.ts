@@ -74,6 +74,7 @@ walk(
         await app.press("Закончить разминку", "Разминка готова");
       },
       main: /Разминка готова/,
+      movesOn: true,
     },
     done: async (app) => {
       await app.page.clock.resume();

@@ -2,7 +2,7 @@ import { walk } from "../walk.ts";
 
 walk(
   "door",
-  {},
+  { passing: [/^Отправить ещё раз/] },
   {
     door: (app) => app.open("/", "Вход в Sanvel"),
     "door-bot": (app) => app.press("Войти через Telegram", "Ссылка работает"),

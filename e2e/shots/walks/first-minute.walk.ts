@@ -13,7 +13,7 @@ walk(
       await app.press("Начать запись");
       await speakFor(app, 22);
     },
-    wait: (app) => app.press(/^Готово$/, "Разбираем вашу минуту"),
+    wait: { reach: (app) => app.press(/^Готово$/, "Разбираем вашу минуту"), movesOn: true },
     result: async (app) => {
       await app.server.setClock({ advanceMs: 700_000 });
       await app.see("Послушать себя");

@@ -32,11 +32,14 @@ walk(
       await arrive(app, "Проверим за 20 секунд.");
     },
     "wow-mic": (app) => app.press("Записать фразу о себе", "Нужен микрофон"),
-    "wow-record": async (app) => {
-      await app.press("Продолжить");
-      await app.speak();
+    "wow-record": {
+      async reach(app) {
+        await app.press("Продолжить");
+        await app.speak();
+      },
+      movesOn: true,
     },
-    "wow-wait": { reach: waitFor(6000), main: null },
+    "wow-wait": { reach: waitFor(6000), main: null, movesOn: true },
     "wow-reward": {
       reach: (app) => app.button("Смотреть разбор").click({ trial: true }),
       main: "Смотреть разбор",
@@ -62,11 +65,15 @@ walk(
       },
       main: "Записать",
     },
-    "wow-failed": async (app) => {
-      await app.server.addFault({ path: "/v1/speech/analyze", status: 502 });
-      await app.press(/^Записать$/);
-      await app.speak();
-      await app.finish("Сервер не ответил");
+    "wow-failed": {
+      async reach(app) {
+        await app.server.addFault({ path: "/v1/speech/analyze", status: 502 });
+        await app.press(/^Записать$/);
+        await app.speak();
+        await app.finish("Сервер не ответил");
+      },
+      // It is asked for again by itself, and comes.
+      movesOn: true,
     },
     "wow-refused": async (app) => {
       await refuseMicrophone(app.page);
@@ -92,6 +99,7 @@ walk(
         await app.speak();
       },
       main: "Готово",
+      movesOn: true,
     },
     "v11-award": {
       async reach(app) {
@@ -170,6 +178,7 @@ walk(
         await app.see("обычно до минуты");
       },
       main: null,
+      movesOn: true,
     },
     "plain-result": (app) => app.see("Как вы звучите"),
     "plain-role": { reach: (app) => app.press("Дальше", "Кто вы?"), main: null },

@@ -20,10 +20,11 @@ for (const [gallery, selector] of Object.entries(GALLERIES)) {
       all.map((one) => one.hash),
     );
     return Object.fromEntries(
-      hashes.map((hash) => [
-        hash.slice(1).split("/")[0],
-        () => page.evaluate((to) => location.assign(to), hash),
-      ]),
+      hashes.map((hash) => {
+        const name = hash.slice(1).split("/")[0] ?? "";
+        const reach = () => page.evaluate((to) => location.assign(to), hash);
+        return [name, { reach, movesOn: name.startsWith("wait") }];
+      }),
     );
   });
 }

@@ -77,15 +77,21 @@ walk(
 
 walk(
   "round",
-  { fixedNames: [/Путь уровней$/] },
   {
-    intro: async (app) => {
-      await app.asAnna();
-      await openImpromptu(app);
-      await app.server.steerTakes({ queuedMs: 600_000 });
-      await app.holdTime();
-      await app.press("Начать · 1 минута");
-      await app.page.clock.runFor(1200);
+    fixedNames: [/Путь уровней$/],
+    passing: [/(Мысль|Почему|Пример|Вывод)(:|, )/, /^Рисуем карточку/, /^# → #$/],
+  },
+  {
+    intro: {
+      async reach(app) {
+        await app.asAnna();
+        await openImpromptu(app);
+        await app.server.steerTakes({ queuedMs: 600_000 });
+        await app.holdTime();
+        await app.press("Начать · 1 минута");
+        await app.page.clock.runFor(1200);
+      },
+      movesOn: true,
     },
     countdown: {
       reach: async (app) => {
@@ -93,13 +99,17 @@ walk(
         await app.page.clock.runFor(600);
       },
       main: /^Начнём через/,
+      movesOn: true,
     },
     recording: (app) => app.speak(),
     "recording-leave": (app) => app.press("Выйти"),
-    waiting: async (app) => {
-      await app.closeSheets();
-      await app.finish("Разбираем запись");
-      await app.page.clock.runFor(4000);
+    waiting: {
+      async reach(app) {
+        await app.closeSheets();
+        await app.finish("Разбираем запись");
+        await app.page.clock.runFor(4000);
+      },
+      movesOn: true,
     },
     result: async (app) => {
       await app.server.setClock({ advanceMs: 600_000 });
@@ -198,7 +208,12 @@ walk(
 
 walk(
   "round-before",
-  { flags: { wait_game_v1: false }, fixedNames: [/^Настройки попытки/] },
+  {
+    flags: { wait_game_v1: false },
+    fixedNames: [/^Настройки попытки/],
+    // After two minutes.
+    passing: [/^Вы говорили/, /^Проверить результат/],
+  },
   {
     "gate-denied": async (app) => {
       await app.asAnna();
@@ -215,10 +230,14 @@ walk(
       await app.finish("Разбираем запись");
       await app.page.clock.runFor(4000);
     },
-    "second-gate": async (app) => {
-      await app.server.setClock({ advanceMs: 600_000 });
-      await readResult(app);
-      await beginSecondAtGate(app);
+    "second-gate": {
+      async reach(app) {
+        await app.server.setClock({ advanceMs: 600_000 });
+        await readResult(app);
+        await beginSecondAtGate(app);
+      },
+      // A page that is left goes back to the choice, as the next state does.
+      movesOn: true,
     },
     retry: async (app) => {
       await leavePage(app);
@@ -235,10 +254,13 @@ walk(
   "round-prepared",
   {},
   {
-    preparation: async (app) => {
-      await chooseMode(app, "С подготовкой");
-      await app.press("Начать подготовку");
-      await app.press("Пропустить", "Начать речь");
+    preparation: {
+      async reach(app) {
+        await chooseMode(app, "С подготовкой");
+        await app.press("Начать подготовку");
+        await app.press("Пропустить", "Начать речь");
+      },
+      movesOn: true,
     },
   },
 );

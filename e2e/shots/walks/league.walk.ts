@@ -48,7 +48,7 @@ walk(
     },
     games: (app) => app.press(/^Вызвать|^Дуэль$/, "Во что играем?"),
     challenge: (app) => app.press(/^Распознай приём/, "Таймер пойдёт сразу."),
-    round: { reach: (app) => app.press("Начать", "Какой это приём?"), main: null },
+    round: { reach: (app) => app.press("Начать", "Какой это приём?"), main: null, movesOn: true },
   },
 );
 
@@ -87,15 +87,22 @@ walk(
       await app.tab("Практика");
       await app.press("Найти соперника", "Сложность бота");
     },
-    async seeking(app) {
-      await app.page.getByRole("combobox").selectOption("device");
-      const search = app.page.getByRole("dialog").getByRole("button", { name: "Найти соперника" });
-      await search.click();
-      await app.see("Ищем участника");
+    seeking: {
+      async reach(app) {
+        await app.page.getByRole("combobox").selectOption("device");
+        const dialog = app.page.getByRole("dialog");
+        await dialog.getByRole("button", { name: "Найти соперника" }).click();
+        await app.see("Ищем участника");
+      },
+      movesOn: true,
     },
-    async bot(app) {
-      await app.server.setClock({ advanceMs: 31_000 });
-      await app.see("Бот готов.");
+    bot: {
+      async reach(app) {
+        await app.server.setClock({ advanceMs: 31_000 });
+        await app.see("Бот готов.");
+      },
+      // Whoever leaves the page has stopped looking.
+      movesOn: true,
     },
     async result(app) {
       const options = app.page.getByRole("group", { name: "Какой это приём?" });

@@ -20,7 +20,12 @@ walk(
   { entry, path, "path-end": pathEnd },
 );
 
-const celebrate = (ceremonies: object[]) => async (app: App) => {
+const celebrate = (ceremonies: object[]) => ({
+  movesOn: true,
+  reach: (app: App) => openWith(app, ceremonies),
+});
+
+async function openWith(app: App, ceremonies: object[]) {
   await app.page.clock.resume();
   await app.page.route("**/v1/me/trainer-levels", async (route) => {
     const answer = await (await route.fetch()).json();
@@ -28,7 +33,7 @@ const celebrate = (ceremonies: object[]) => async (app: App) => {
   });
   await app.asAnna(/^Новы(й|е) уров/);
   await app.holdTime();
-};
+}
 
 walk(
   "level-ceremony",

@@ -17,9 +17,12 @@ walk(
       await app.asAnna();
       await app.press(/^Выступление/, "Выпало: ");
     },
-    async intro(app) {
-      await app.press("Читать в роли", "Ваша роль");
-      await app.holdTime();
+    intro: {
+      async reach(app) {
+        await app.press("Читать в роли", "Ваша роль");
+        await app.holdTime();
+      },
+      movesOn: true,
     },
     async reading(app) {
       await app.page.clock.resume();
@@ -29,9 +32,12 @@ walk(
       await app.press("Пауза");
     },
     settings: (app) => app.sheet("Настройки чтения"),
-    async following(app) {
-      await app.closeSheets();
-      await app.press("Идти за речью", "говорите");
+    following: {
+      async reach(app) {
+        await app.closeSheets();
+        await app.press("Идти за речью", "говорите");
+      },
+      movesOn: true,
     },
     done: (app) => app.press("Завершить чтение", "Сохранить текст"),
   },

@@ -45,11 +45,14 @@ walk(
     },
     howto: (app) => next(app, "Две попытки"),
     situation: (app) => next(app, "Давайте познакомимся"),
-    record: async (app) => {
-      await app.server.steerTakes({ ...even(46), stages: [] });
-      await app.press("Начать запись");
-      await app.press("Пропустить");
-      await app.speak();
+    record: {
+      async reach(app) {
+        await app.server.steerTakes({ ...even(46), stages: [] });
+        await app.press("Начать запись");
+        await app.press("Пропустить");
+        await app.speak();
+      },
+      movesOn: true,
     },
     result: (app) => app.finish("Как вы звучите"),
     variants: (app) => app.press("Сказать сильнее", "Как сказать сильнее"),
@@ -57,12 +60,15 @@ walk(
       await app.page.getByRole("radio", { name: /^С примером/ }).click();
       await app.press(/^Записать: /, "Готов к записи");
     },
-    guess: async (app) => {
-      await app.server.steerTakes({ ...even(71), queuedMs: 600_000 });
-      await app.press("Записать");
-      await app.speak();
-      await app.finish("Как получилось");
-      await app.press("Так же");
+    guess: {
+      async reach(app) {
+        await app.server.steerTakes({ ...even(71), queuedMs: 600_000 });
+        await app.press("Записать");
+        await app.speak();
+        await app.finish("Как получилось");
+        await app.press("Так же");
+      },
+      movesOn: true,
     },
     "guess-long": async (app) => {
       await app.page.clock.fastForward(61_000);
@@ -106,9 +112,13 @@ walk(
       await pressMain(app, "Выберите");
       await pressMain(app, "Ваш вариант");
     },
-    failure: async (app) => {
-      await app.server.steerTakes({ outcome: "failed" });
-      await write(app, "Сравнить", "Отправить ещё раз");
+    failure: {
+      async reach(app) {
+        await app.server.steerTakes({ outcome: "failed" });
+        await write(app, "Сравнить", "Отправить ещё раз");
+      },
+      // Its answer is still asked for.
+      movesOn: true,
     },
     worse: async (app) => {
       await app.server.steerTakes({ ...even(50), stages: [] });

@@ -2,6 +2,8 @@ import type { App } from "../app.ts";
 import { walk } from "../walk.ts";
 
 const SKIP = "Пропустить шаг";
+/** What the breath and the voice change. */
+const BREATH = [/^(Вдох|Задержка|Выдох)/, /Гц$/];
 const FIXED_NAMES = [/Путь уровней$/, /^Резонанс сегодня/, /^Выбрать самому/];
 
 async function open(app: App, text: string | RegExp) {
@@ -43,7 +45,7 @@ const refuseMic = (app: App) => app.page.evaluate(() => Object.assign(window, { 
 
 walk(
   "warmup",
-  { fixedNames: FIXED_NAMES, host: "messenger" },
+  { fixedNames: FIXED_NAMES, host: "messenger", passing: BREATH },
   {
     entry: (app) => open(app, "Выпало: "),
     breathing: { reach: breathe(/^Начать$/), main: SKIP },
@@ -98,13 +100,14 @@ walk(
         await app.see("Сохраняем цифры дня");
       },
       main: null,
+      movesOn: true,
     },
   },
 );
 
 walk(
   "warmup-classic",
-  { preset: "classic" },
+  { preset: "classic", passing: BREATH },
   {
     format: (app) => open(app, "Как хотите заниматься?"),
     intro: (app) => app.press(/^Испытание/, "Начать испытание"),
