@@ -10,7 +10,8 @@ function isStill() {
         one.playState === "running" && Number(one.effect?.getComputedTiming().endTime) < 3000,
     );
   const faces = [...document.fonts].map(({ status }) => status);
-  return !loads && !moves && faces.includes("loaded") && !faces.includes("loading");
+  const hasFonts = faces.includes("loaded") && !faces.includes("loading");
+  return !loads && !moves && hasFonts && !document.querySelector(".sv-skel, .sv-skel-block");
 }
 
 /** Gives a function that waits until the page has loaded and moved all it had to. */

@@ -166,13 +166,17 @@ walk(
       });
       await app.press("Говорить", "Не удалось включить микрофон");
     },
-    parked: async (app) => {
-      await app.server.steerTakes({ outcome: "off_topic" });
-      await app.press("Говорить");
-      await speakFor(app, 5);
-      await app.press(/^Готово$/);
-      await app.page.route(ANALYZE, (route) => route.abort());
-      await app.press("Разобрать без ответа", "Запись сохранена");
+    parked: {
+      async reach(app) {
+        await app.server.steerTakes({ outcome: "off_topic" });
+        await app.press("Говорить");
+        await speakFor(app, 5);
+        await app.press(/^Готово$/);
+        await app.page.route(ANALYZE, (route) => route.abort());
+        await app.press("Разобрать без ответа", "Запись сохранена");
+      },
+      // It is asked for again by itself, and after a while by a press.
+      movesOn: true,
     },
     "off-topic": async (app) => {
       await app.page.unroute(ANALYZE);

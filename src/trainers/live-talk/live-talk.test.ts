@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { aiConsentBeforeStart } from "../../api/coach/ai-consent";
+import { notifyPracticeSaved } from "../../core/api/cache";
 import { ApiRequestError } from "../../core/api/errors";
 import { slowAnswer } from "../../core/util/testing";
 import { createLiveTalk } from "./live-talk";
@@ -8,6 +9,7 @@ import { fakeRecorderEnv } from "./recorder/testing";
 
 vi.mock("./live-talk-api");
 vi.mock("../../api/coach/ai-consent");
+vi.mock("../../core/api/cache");
 
 const offline = new ApiRequestError(504, "no answer", "COACH_TIMEOUT");
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
@@ -92,7 +94,7 @@ test("a talk that was closed gives the microphone back, and is asked about until
   expect(api.getLiveRecording).toHaveBeenCalledTimes(reads);
 });
 
-test("the server hears of a last minute that was lost", async () => {
+test("the server hears of a last minute that was lost, and the app of a practice", async () => {
   vi.mocked(api.uploadLiveChunk).mockImplementation(async (url) => {
     if (url === "1") throw new ApiRequestError(403, "refused");
   });
@@ -104,6 +106,7 @@ test("the server hears of a last minute that was lost", async () => {
   const whole = { durationSec: 90, chunkCount: 2, marks: [] };
   expect(api.finishLiveRecording).toHaveBeenCalledWith("t", "talk", whole);
   expect(view()).toMatchObject({ kind: "result", recording: { status: "done" } });
+  expect(notifyPracticeSaved).toHaveBeenCalledOnce();
 });
 
 test("when nothing has arrived, the speaker reads so", async () => {

@@ -1,4 +1,5 @@
 import { aiConsentBeforeStart } from "../../api/coach/ai-consent";
+import { notifyPracticeSaved } from "../../core/api/cache";
 import { isAiConsentDeclined } from "../../core/api/errors";
 import { hapticNotify, hapticSelection } from "../../core/bridge/haptics";
 import { StaleSessionError } from "../../core/session/scope";
@@ -282,7 +283,10 @@ export function createLiveTalk({
       if (isWatched()) {
         show({ isLineLost: waitsForLine });
         if (recording && hasEnded(recording)) {
-          if (recording.status === "done") hapticNotify("success");
+          if (recording.status === "done") {
+            hapticNotify("success");
+            notifyPracticeSaved();
+          }
           showResult(recording);
           return refresh();
         }
