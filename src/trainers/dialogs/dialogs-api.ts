@@ -23,6 +23,7 @@ import {
   type ManipulationTactic,
   manipulationTacticSchema,
 } from "../../api/schemas/manipulation-tactic";
+import { notifyPracticeSaved } from "../../core/api/cache";
 import { coachRequest } from "../../core/api/coach-request";
 import type { AudioFormat } from "../../core/audio-format";
 
@@ -98,12 +99,16 @@ export const resumeDialogRun = (token: string, runId: string) =>
 export const replayDialogRun = (token: string, runId: string, nodeId: string) =>
   askForRun(token, `POST ${runPath(runId)}/replay`, { nodeId });
 
-export const sendDialogTurn = (
+export async function sendDialogTurn(
   token: string,
   runId: string,
   turn: DialogTurnRequest,
-): Promise<Awaited202<DialogTurnResult>> =>
-  askPatiently(dialogTurnResultSchema, token, `POST ${runPath(runId)}/turns`, turn);
+): Promise<Awaited202<DialogTurnResult>> {
+  const call = `POST ${runPath(runId)}/turns` as const;
+  const answer = await askPatiently(dialogTurnResultSchema, token, call, turn);
+  if (answer.kind === "done" && answer.value.status === "finished") notifyPracticeSaved();
+  return answer;
+}
 
 export const requestDialogAnalysis = (
   token: string,

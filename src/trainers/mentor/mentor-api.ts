@@ -7,6 +7,7 @@ import { asRecord, listOf, numberValue, stringValue, trimmedValue } from "../../
 import { count, positive, uuid, whole } from "../../api/schemas/atoms";
 import { type CoachAnalysis, coachAnalysisSchema } from "../../api/schemas/coach-analysis";
 import { MENTOR_TALK_MAX_SEC } from "../../api/trainers/trainer-constants";
+import { notifyPracticeSaved } from "../../core/api/cache";
 import type { AudioFormat } from "../../core/audio-format";
 
 /** What a conversation or an analysis is about. */
@@ -173,6 +174,7 @@ export async function endMentorSession(
 ): Promise<MentorSessionResult> {
   const body = { reason, saveToHistory };
   const answer = asRecord(await askCoach(token, `POST ${COACH_PATHS.sessionEnd(sessionId)}`, body));
+  notifyPracticeSaved();
   return {
     analysis: v.parse(coachAnalysisSchema, answer.analysis),
     elapsedSec: numberValue(answer.elapsedSec),

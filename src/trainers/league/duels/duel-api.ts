@@ -21,6 +21,7 @@ import {
   type MatchmakingTicket,
   matchmakingTicketSchema,
 } from "../../../api/schemas/duels";
+import { notifyPracticeSaved } from "../../../core/api/cache";
 import { ApiRequestError, isApiError } from "../../../core/api/errors";
 import { noteServerTime } from "../../../core/server-time";
 import { holdSession } from "../../../core/session/hold-session";
@@ -110,6 +111,7 @@ export async function submitDuelAnswers(
 ): Promise<void> {
   const call = `POST /${protocol}/duels/${pathOf(id)}/answers` as const;
   readScore(await ask(token, call, { answers }), "answers");
+  notifyPracticeSaved();
 }
 
 const JUDGING_MS = 90_000;
@@ -122,6 +124,7 @@ export async function submitDuelAttempt(
 ): Promise<void> {
   const call = `POST /${protocol}/duels/${pathOf(id)}/attempt` as const;
   readScore(await askCoach(token, call, body, { timeoutMs: JUDGING_MS }), "attempt");
+  notifyPracticeSaved();
 }
 
 function readTicket(payload: unknown): MatchmakingTicket {
