@@ -5,7 +5,8 @@ const fixedNames = [/^\d\. /, /^Закончить запись/];
 
 walk(
   "first-minute",
-  { fixedNames },
+  // The speech's plan keeps time with it.
+  { fixedNames, passing: [/Чем полезен|Кому и чем|Пример|Один случай|Итог/i] },
   {
     ready: (app) => openFirstMinute(app, "Готов к записи"),
     recording: async (app) => {

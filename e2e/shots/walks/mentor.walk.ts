@@ -6,7 +6,8 @@ const fixedNames = [/^Как работает/, /^Перебить настав�
 
 walk(
   "mentor",
-  { fixedNames },
+  // He speaks to the end, and then it is one's own turn.
+  { fixedNames, passing: [/^(Говорю|Перебить|Ваш ход|Удерживайте)/] },
   {
     async entry(app) {
       await app.asAnna();
