@@ -6,7 +6,12 @@ import {
   MASTER_LEVEL,
   TOP_LEVEL,
 } from "../src/api/trainers/level-keys";
-import { overallScore, SITUATION_KEYS } from "../src/api/trainers/trainer-constants";
+import {
+  overallScore,
+  RETELL_QUICK_READ_SEC,
+  RETELL_SIZES,
+  SITUATION_KEYS,
+} from "../src/api/trainers/trainer-constants";
 import { countWithPluralRu } from "../src/core/plural-ru";
 import type { TrainerKey } from "../src/core/trainer-key";
 
@@ -289,8 +294,8 @@ const PATHS: Record<TrainerKey, Path> = {
     masterTitle: "Мастер пересказа",
     tasks: [
       "Три главные мысли коротко",
-      "Тексты на 120 слов",
-      "Тексты на 180 слов",
+      `Тексты на ${RETELL_SIZES[2].words} слов`,
+      `Тексты на ${RETELL_SIZES[3].words} слов`,
       "Длинный текст без лишних слов",
       "Любой текст своими словами",
     ],
@@ -352,7 +357,11 @@ const OPENS: Record<TrainerKey, [string, string, string]> = {
   diagnosis: ["Слушатели «Рекрутер» и «Новая команда»", "Слушатель «Инвестор»", "Вопрос слушателя"],
   situation: ["Собеседник «Спешит»", "Собеседник «Сомневается»", "Собеседник «Жёсткий»"],
   speech: ["Пять ролей и своя речь", "Режим «Только главные слова»", "Режим «Только план»"],
-  retell: ["Тексты на 120 слов", "Тексты на 180 слов", "Чтение за 20 секунд"],
+  retell: [
+    `Тексты на ${RETELL_SIZES[2].words} слов`,
+    `Тексты на ${RETELL_SIZES[3].words} слов`,
+    `Чтение за ${RETELL_QUICK_READ_SEC} секунд`,
+  ],
   voice_warmup: ["Счёт ровности", "«Ням-ням» и «Мой-май-мей»", "Разминка перед выступлением"],
   erudition: ["Половина списка", "Весь список и рекорды по буквам", "Быстрая небылица"],
 };

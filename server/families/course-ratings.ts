@@ -1,4 +1,5 @@
-import { type CourseRating, RATING_COMMENT_MAX } from "../../src/api/schemas/course-rating";
+import type { CourseRating } from "../../src/api/schemas/course-rating";
+import { RATING_COMMENT_MAX } from "../../src/api/text-limits";
 import { readBody, refuse } from "../answers";
 import { defineFamily } from "../family";
 import { courses, findCourse, isCourseCompleted, ratingOf } from "./courses";

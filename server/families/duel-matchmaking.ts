@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import * as v from "valibot";
 import {
-  DUEL_SEARCH_MS,
+  DUEL_SEARCH_SEC,
   type JoinRequest,
   joinRequestSchema,
   type MatchmakingTicket,
@@ -28,6 +28,7 @@ interface Ticket extends JoinRequest {
   isConfirmed: boolean;
 }
 
+const SEARCH_MS = DUEL_SEARCH_SEC * 1000;
 const PRESENCE_MS = 12_000;
 const CONFIRM_MS = 20_000;
 const BOT_WAITS_MS = 60_000;
@@ -136,7 +137,7 @@ export const duelMatchmaking = defineFamily({
 /** What has happened to a ticket by the time alone. */
 function moveOn(service: Service, ticket: Ticket): void {
   const now = service.now();
-  if (ticket.state === "searching" && now > ticket.askedAt + DUEL_SEARCH_MS + PRESENCE_MS) {
+  if (ticket.state === "searching" && now > ticket.askedAt + SEARCH_MS + PRESENCE_MS) {
     end(service, ticket, "expired", "presence_expired");
   }
   if (ticket.state === "ready" && now > ticket.readyDeadline) {
@@ -161,7 +162,7 @@ function findOpponent(service: Service, ticket: Ticket, account: Account): void 
     for (const one of [ticket, other]) meet(one, duel.id, now + CONFIRM_MS);
     return;
   }
-  if (now < ticket.createdAt + DUEL_SEARCH_MS) return;
+  if (now < ticket.createdAt + SEARCH_MS) return;
   const duel = openDuel(service, {
     game,
     challenger: account,
@@ -216,7 +217,7 @@ function answerOf(service: Service, ticket: Ticket, account: Account): Matchmaki
     botLevel,
     createdAt: iso(createdAt),
     serverNow: service.isoNow(),
-    deadline: iso(createdAt + DUEL_SEARCH_MS),
+    deadline: iso(createdAt + SEARCH_MS),
   };
   if (state === "searching") return { ...search, state, pollAfterMs: 1000 };
   if (state === "cancelled" || state === "expired") {

@@ -1,6 +1,9 @@
 import { randomUUID } from "node:crypto";
 import * as v from "valibot";
-import { LIVE_TALK_MARKS_MAX } from "../../src/api/trainers/trainer-constants";
+import {
+  LIVE_TALK_MARKS_MAX,
+  LIVE_TALK_MAX_MINUTES,
+} from "../../src/api/trainers/trainer-constants";
 import { DAY_MS } from "../../src/core/app-day";
 import { type Call, readBody, refuse } from "../answers";
 import liveTexts from "../content/live-speech.json" with { type: "json" };
@@ -50,11 +53,16 @@ const CANCEL_REASONS = ["CANCELLED", "NO_AUDIO"];
 const startSchema = v.object({
   clientRecordingId: v.pipe(v.string(), v.uuid()),
   mode: v.picklist(["my_speech", "talk"]),
-  plannedMinutes: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(60)),
+  plannedMinutes: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(LIVE_TALK_MAX_MINUTES)),
 });
-const second = v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(3600));
+const second = v.pipe(
+  v.number(),
+  v.integer(),
+  v.minValue(0),
+  v.maxValue(LIVE_TALK_MAX_MINUTES * 60),
+);
 const chunkSchema = v.object({
-  index: v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(60)),
+  index: v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(LIVE_TALK_MAX_MINUTES)),
   mimeType: v.pipe(v.string(), v.regex(/^audio\/(webm|mp4|ogg)(;\s*codecs=[\w.,"]+)?$/)),
   byteSize: v.number(),
   checksumSha256: v.string(),
@@ -62,7 +70,7 @@ const chunkSchema = v.object({
 });
 const finishSchema = v.object({
   durationSec: v.pipe(second, v.minValue(1)),
-  chunkCount: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(61)),
+  chunkCount: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(LIVE_TALK_MAX_MINUTES + 1)),
   marks: v.pipe(v.array(second), v.maxLength(LIVE_TALK_MARKS_MAX)),
 });
 
@@ -169,7 +177,7 @@ function stateOf(service: Service, account: Account) {
   return {
     modes,
     consent: { ...consent, accepted: isAccepted },
-    minutes: { maxPlan: Math.max(0, Math.min(limits.planMinutes, left)) },
+    minutes: { maxPlan: Math.max(0, Math.min(LIVE_TALK_MAX_MINUTES, left)) },
     today: {
       recordings: today.length,
       recordingsLimit: limits.recordings,

@@ -1,4 +1,5 @@
 import * as v from "valibot";
+import { RETELL_SIZES } from "../trainers/trainer-constants";
 
 /** The trainers of the seven-day program, by name and by how long a round takes. */
 const PROGRAM_TRAINERS = {
@@ -6,7 +7,7 @@ const PROGRAM_TRAINERS = {
   diagnosis: { title: "Самопрезентация", duration: "1 минута" },
   voice_warmup: { title: "Голос и дыхание", duration: "3 минуты" },
   persuasion: { title: "Убеждение", duration: "до 3 минут" },
-  retell: { title: "Пересказ", duration: "30 секунд" },
+  retell: { title: "Пересказ", duration: `${RETELL_SIZES[1].retellSec} секунд` },
   speech: { title: "Выступление", duration: "до 5 минут" },
   erudition: { title: "Словарный запас", duration: "1 минута" },
 } as const;

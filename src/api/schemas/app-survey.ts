@@ -33,8 +33,6 @@ export const appSurveySubmitResponseSchema = v.strictObject({
 });
 export type AppSurveySubmitResponse = v.InferOutput<typeof appSurveySubmitResponseSchema>;
 
-export const SURVEY_COMMENT_MAX = 1000;
-
 /** What gets in the way, and what people like. */
 export const SURVEY_CHOICES = {
   blockers: ["confusing", "no_time", "not_for_me", "bugs", "other"],

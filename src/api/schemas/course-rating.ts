@@ -1,7 +1,7 @@
 import * as v from "valibot";
+import { RATING_COMMENT_MAX } from "../text-limits";
 import { count, timestamp, whole } from "./atoms";
 
-export const RATING_COMMENT_MAX = 1000;
 export const RATING_APP_VERSION_MAX = 40;
 /** An average of fewer ratings says little. */
 const LEAST_RATINGS = 5;

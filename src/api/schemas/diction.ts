@@ -1,4 +1,5 @@
 import * as v from "valibot";
+import { countWithPluralRu } from "../../core/plural-ru";
 import { count, listOf, positive, trimmedText, uuid, whole } from "./atoms";
 
 export const DICTION_CONTRACT_MODES = [
@@ -27,6 +28,13 @@ export const selfRatingLine = (clean: number, total: number) =>
 
 /** Cards in a round; as many clean ones in a row at the normal tempo open the fast one. */
 export const DICTION_ROUND_CARDS = 3;
+/** "3 карточки" */
+export const DICTION_ROUND_TEXT = countWithPluralRu(
+  DICTION_ROUND_CARDS,
+  "карточка",
+  "карточки",
+  "карточек",
+);
 
 export const dictionCardMetaSchema = v.object({
   dictionLevel: whole(1, 5),

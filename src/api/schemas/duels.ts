@@ -57,7 +57,7 @@ export const DUEL_PLAY_SEC: Record<DuelGame, number> = {
 const GRACE_SEC: Record<DuelGame, number> = { synonyms: 45, story: 45, device: 15, tongue: 45 };
 
 /** How long an opponent is looked for before a bot steps in. The rules in `duels.json` name it too. */
-export const DUEL_SEARCH_MS = 30_000;
+export const DUEL_SEARCH_SEC = 30;
 
 /** For a friend's answer, and then for a rematch. */
 export const DUEL_OPEN_HOURS = 48;

@@ -1,10 +1,8 @@
 import { maskProfanity } from "../../core/profanity";
+import { NICKNAME_MAX_LENGTH, NICKNAME_MIN_LENGTH } from "../text-limits";
 
 /** Shown for a member who didn't choose one. */
 export const DEFAULT_NICKNAME = "Участник";
-
-export const NICKNAME_MIN_LENGTH = 2;
-export const NICKNAME_MAX_LENGTH = 20;
 
 export type NicknameRejection =
   "length" | "at" | "link" | "contact" | "characters" | "reserved" | "profanity";

@@ -1,4 +1,5 @@
 import type { CriterionKey, CriterionScores } from "../schemas/criteria";
+import type { RetellLevel } from "../schemas/retell";
 
 export const IMPROMPTU_SCENARIO_ID = "impromptu";
 /** The minute about oneself: the first take of all, and the speech diagnosis. */
@@ -20,6 +21,18 @@ export const FIRST_MINUTE_MAX_SEC = 60;
 export const DICTION_TAKE_SECONDS = 15;
 export const MENTOR_TALK_MAX_SEC = 180;
 export const RETELL_MIN_TAKE_SEC = 3;
+/** By level, how long a text is, and the time there is to read and to retell it. */
+export const RETELL_SIZES: Readonly<
+  Record<RetellLevel, { words: number; readSec: number; retellSec: number }>
+> = {
+  1: { words: 60, readSec: 20, retellSec: 30 },
+  2: { words: 120, readSec: 30, retellSec: 45 },
+  3: { words: 180, readSec: 40, retellSec: 60 },
+};
+/** For a text of level 3, on the way to level 4. */
+export const RETELL_QUICK_READ_SEC = 20;
+/** The answer to the question that follows a spoken persuasion. */
+export const CLARIFY_ANSWER_MAX_SEC = 30;
 /** One answer in a dialog. */
 export const DIALOG_ANSWER_MAX_SEC = 60;
 export const SYNONYMS_MINUTE_SECONDS = 60;
@@ -31,6 +44,8 @@ export const STORY_TURN_SECONDS = 12;
 export const scenarioSpeechLimitSec = (scenarioId: string) =>
   isShortScenario(scenarioId) ? IMPROMPTU_MAX_ANALYSIS_SEC : 180;
 
+/** The longest live speech. */
+export const LIVE_TALK_MAX_MINUTES = 60;
 /** Moments that people can mark while they speak live. */
 export const LIVE_TALK_MARKS_MAX = 100;
 /** Words outside the list that the coach looks at again after a minute of synonyms. */

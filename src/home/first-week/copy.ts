@@ -1,5 +1,6 @@
 import { streakStepLabel } from "../../api/schemas/progress";
 import { FIRST_CHALLENGE_LEVEL } from "../../api/trainers/level-keys";
+import { RETELL_SIZES } from "../../api/trainers/trainer-constants";
 import { formatHourLabel } from "../../core/dates-ru";
 import { minutesWord } from "../../core/plural-ru";
 import { inQuotes } from "../../core/quotes";
@@ -68,7 +69,10 @@ export const FIRST_WEEK_COPY = {
     speech: { title: "Выступление", task: "тезис, пример и вывод" },
     summary: { title: "Итог недели", task: "минута о себе — сравните с первой" },
     diagnosis: { title: "Самопрезентация", task: "минута о себе, с разбором" },
-    retell: { title: "Пересказ", task: "прочитать и пересказать за 30 секунд" },
+    retell: {
+      title: "Пересказ",
+      task: `прочитать и пересказать за ${RETELL_SIZES[1].retellSec} секунд`,
+    },
     erudition: { title: "Словарный запас", task: "синонимы на букву" },
   } satisfies Record<FirstWeekStepKey, StepCopy> as Readonly<Record<FirstWeekStepKey, StepCopy>>,
 } as const;

@@ -6,6 +6,7 @@ import {
 } from "../../api/practice/week-program";
 import { listOf, oneOf } from "../../api/readers";
 import { firstWeekDayNumber, type PracticeProgress } from "../../api/schemas/progress";
+import { RETELL_SIZES } from "../../api/trainers/trainer-constants";
 import type { TrainerHue } from "../../ui/trainer-hue";
 import { FIRST_WEEK_COPY } from "../first-week/copy";
 
@@ -48,7 +49,7 @@ const TOMORROW: Record<ProgramTrainerKey, Pick<TomorrowTrainer, "sub" | "hue">> 
   diagnosis: { sub: "Минута о себе, с разбором", hue: "speech-analysis" },
   voice_warmup: { sub: "Разминка 3 минуты", hue: "voice-warmup" },
   persuasion: { sub: "Один короткий разговор", hue: "persuasion" },
-  retell: { sub: "Прочитать и пересказать за 30 секунд", hue: "retell" },
+  retell: { sub: `Прочитать и пересказать за ${RETELL_SIZES[1].retellSec} секунд`, hue: "retell" },
   speech: { sub: "Тезис, пример и вывод", hue: "speech-structure" },
   erudition: { sub: "Синонимы на букву", hue: "erudition" },
 };

@@ -1,5 +1,6 @@
 import { SITUATION_TITLES } from "../../api/trainers/situation-titles";
 import {
+  RETELL_SIZES,
   type SituationKey,
   WEEK_GOAL_OPTIONS,
   type WeekGoal,
@@ -77,7 +78,7 @@ export const FIRST_RUN_IMPROVE: readonly FirstRunImprove[] = [
     title: "Говорить по порядку",
     trainer: "retell",
     name: "Пересказ",
-    does: "прочитать, скрыть и пересказать за 30 секунд",
+    does: `прочитать, скрыть и пересказать за ${RETELL_SIZES[1].retellSec} секунд`,
     art: TRAINER_MASCOTS.retell,
     station: "retell",
   },

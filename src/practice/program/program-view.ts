@@ -1,4 +1,5 @@
 import { PROGRAM_COPY } from "../../api/practice/program-copy";
+import { DICTION_ROUND_TEXT } from "../../api/schemas/diction";
 import {
   buildProgramComparison,
   PROGRAM_DAYS,
@@ -13,8 +14,8 @@ import { pluralRu } from "../../core/plural-ru";
 import type { TrainerKey } from "../../core/trainer-key";
 
 const STEP_TITLES: Record<ProgramStepKind, string> = {
-  diction_warmup: "Дикция: 3 карточки",
-  diction_cards: "Дикция: 3 карточки",
+  diction_warmup: `Дикция: ${DICTION_ROUND_TEXT}`,
+  diction_cards: `Дикция: ${DICTION_ROUND_TEXT}`,
   impromptu_research: "Экспромт с подготовкой",
   persuasion: "Убеждение: одна ситуация",
   word_of_day: "Слово дня: запомнить и сказать в ответе",

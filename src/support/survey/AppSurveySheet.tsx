@@ -2,10 +2,10 @@ import { useRef, useState } from "react";
 import {
   SURVEY_CHOICE_LABELS,
   SURVEY_CHOICES,
-  SURVEY_COMMENT_MAX,
   type SurveyChoice,
   surveyChoiceSet,
 } from "../../api/schemas/app-survey";
+import { SURVEY_COMMENT_MAX } from "../../api/text-limits";
 import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
 import { ErrorNotice } from "../../ui/kit/ErrorNotice";

@@ -1,7 +1,6 @@
-/* What can be said of a written answer without the coach. All of it runs at every keystroke. */
+import { COACH_ANSWER_MIN_WORDS } from "../../api/text-limits";
 
-export const MIN_ANSWER_WORDS = 20;
-export const MAX_ANSWER_CHARS = 6000;
+/* What can be said of a written answer without the coach. All of it runs at every keystroke. */
 
 const FULL_ANSWER_WORDS = 35;
 const LONGEST_SENTENCE_WORDS = 24;
@@ -106,7 +105,7 @@ export const draftTextDelta = (first: DraftTextStats, second: DraftTextStats): D
 });
 
 const READINESS_HINTS = {
-  "too-short": "Добавьте в новую версию хотя бы 20 слов.",
+  "too-short": `Добавьте в новую версию хотя бы ${COACH_ANSWER_MIN_WORDS} слов.`,
   unchanged: "Измените текст, чтобы создать новую версию.",
   "no-vocabulary": "Выберите хотя бы одно слово для тренировки.",
   "vocabulary-missing": "Используйте все выбранные слова в новой версии.",
@@ -133,7 +132,7 @@ export function rewriteReadiness(rewrite: Rewrite): RewriteReadiness {
 }
 
 function readinessOf(rewrite: Rewrite): RewriteReadiness["state"] {
-  if (rewrite.wordCount < MIN_ANSWER_WORDS) return "too-short";
+  if (rewrite.wordCount < COACH_ANSWER_MIN_WORDS) return "too-short";
   if (!rewrite.rewriteChanged) return "unchanged";
   if (rewrite.selectedWordCount === 0) return "no-vocabulary";
   return rewrite.selectedWordsUsed < rewrite.selectedWordCount ? "vocabulary-missing" : "ready";

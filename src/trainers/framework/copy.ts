@@ -1,6 +1,9 @@
+import { DICTION_ROUND_TEXT } from "../../api/schemas/diction";
 import { BREATH_RHYTHM } from "../../api/schemas/voice-warmup";
 import { countWithPluralRu, pluralRu } from "../../core/plural-ru";
 import type { TrainerKey } from "../../core/trainer-key";
+
+const DICTION_DRAW = `Потяните рычаг — выпадут ${DICTION_ROUND_TEXT}.`;
 
 /** What a trainer promises, and how it goes. */
 export const TRAINER_ENTRY_COPY: Readonly<
@@ -17,7 +20,7 @@ export const TRAINER_ENTRY_COPY: Readonly<
   tongue: {
     promise: "Чёткие звуки за три минуты в день",
     how: [
-      "Потяните рычаг — выпадут 3 карточки.",
+      DICTION_DRAW,
       "Запишите, послушайте себя и оцените.",
       "Сегодняшние карточки можно повторять сколько угодно.",
     ],
@@ -80,7 +83,7 @@ export const trainerHowLines = (trainer: TrainerKey): readonly string[] => {
 
 /** For the newer diction cards. */
 export const tongueHowLines = (): readonly string[] => [
-  "Потяните рычаг — выпадут 3 карточки.",
+  DICTION_DRAW,
   "Прочитайте вслух или запишите и оцените.",
 ];
 

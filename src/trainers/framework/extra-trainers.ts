@@ -1,3 +1,4 @@
+import { RETELL_SIZES } from "../../api/trainers/trainer-constants";
 import type { CounterKey } from "../../api/trainers/usage";
 import { resolveArtFallback } from "../../ui/art-fallback";
 
@@ -16,7 +17,7 @@ export interface ExtraTrainer {
 export const EXTRA_TRAINERS: Readonly<Record<ExtraTrainerKey, ExtraTrainer>> = {
   retell: {
     title: "Пересказ",
-    description: "Прочитать, скрыть, пересказать за 30 секунд",
+    description: `Прочитать, скрыть, пересказать за ${RETELL_SIZES[1].retellSec} секунд`,
     quotaKey: "retell",
     mascot: "/trainers/mascot-v1/retell.webp",
   },

@@ -3,6 +3,7 @@ import { askCoach } from "../../api/coach/coach-endpoint";
 import { ask, type Call, readShape } from "../../api/endpoint";
 import { asRecord } from "../../api/readers";
 import { count, listOf, text, url, uuid, whole } from "../../api/schemas/atoms";
+import { LIVE_TALK_MAX_MINUTES } from "../../api/trainers/trainer-constants";
 import { ApiRequestError } from "../../core/api/errors";
 
 /* A talk of up to an hour: its minutes go to a storage one by one, and the coach makes one analysis of all. */
@@ -39,7 +40,11 @@ const analysisSchema = v.object({
     quote: v.nullable(text(0, 240)),
   }),
   moments: listOf(
-    v.object({ atSec: whole(0, 3600), quote: text(0, 240), note: text(1, 240) }),
+    v.object({
+      atSec: whole(0, LIVE_TALK_MAX_MINUTES * 60),
+      quote: text(0, 240),
+      note: text(1, 240),
+    }),
     0,
     8,
   ),

@@ -1,3 +1,4 @@
+import { LIVE_TALK_MAX_MINUTES } from "../../api/trainers/trainer-constants";
 import { isApiError, isNetworkFailure } from "../../core/api/errors";
 import { errorCodeOf, errorStatusOf } from "../../core/util/error-fields";
 import { lookupTable } from "../../core/util/lookup-table";
@@ -41,7 +42,7 @@ export const liveTalkFailureText = (reason: string | null): string =>
 
 /* How long to record */
 
-const LIVE_TALK_PLAN_MINUTES = [5, 10, 15, 30, 60];
+const LIVE_TALK_PLAN_MINUTES = [5, 10, 15, 30, LIVE_TALK_MAX_MINUTES];
 const USUAL_PLAN = 10;
 
 export function liveTalkPlanOptions(maxPlan: number): number[] {

@@ -1,6 +1,6 @@
 import type { RetellLevel } from "../../api/schemas/retell";
+import { RETELL_QUICK_READ_SEC, RETELL_SIZES } from "../../api/trainers/trainer-constants";
 import { clamp } from "../../core/util/clamp";
-import { RETELL_SIZES } from "../framework/catalog/retell-entry";
 
 export const RETELL_TITLE = "Пересказ";
 export const NO_MICROPHONE =
@@ -9,10 +9,8 @@ export const NO_MICROPHONE =
 export const toRetellLevel = (level: number) => clamp(Math.round(level), 1, 3) as RetellLevel;
 
 /** Seconds to read in a level challenge, by the level that it leads to. */
-const CHALLENGE_READ_SECONDS: Partial<Record<number, number>> = { 2: 30, 3: 40, 4: 20 };
-
 export const challengeReadSeconds = (targetLevel: number): number =>
-  CHALLENGE_READ_SECONDS[targetLevel] ?? RETELL_SIZES[toRetellLevel(targetLevel)].readSec;
+  targetLevel === 4 ? RETELL_QUICK_READ_SEC : RETELL_SIZES[toRetellLevel(targetLevel)].readSec;
 
 type Size = (typeof RETELL_SIZES)[RetellLevel];
 

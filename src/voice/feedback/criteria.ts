@@ -36,7 +36,7 @@ export const TARGET_CRITERIA: readonly [TargetCriterion, ...TargetCriterion[]] =
   },
 ];
 
-/** From here on a score is on target. */
+/** From here on a score is on target. `support.json` names it and the next one too. */
 export const TARGET_SCORE = 70;
 export const NEAR_SCORE = 40;
 

@@ -1,5 +1,7 @@
 import { isTrainerKey, type TrainerKey } from "../../../core/trainer-key";
+import type { RetellLevel } from "../../schemas/retell";
 import { CHALLENGE_TARGET_LEVELS } from "../level-keys";
+import { RETELL_QUICK_READ_SEC, RETELL_SIZES } from "../trainer-constants";
 import {
   buildChallenge,
   type ChallengeBars,
@@ -60,8 +62,10 @@ const RETELL: CheckRow[] = [
   gte("facts", "factsCount", 3, "Все три главные мысли"),
   lte("words", "wordCount", RETELL_WORDS, `Не больше ${RETELL_WORDS} слов`),
 ];
-const textOf = (level: number, words: number) =>
-  gte("text-level", "retellLevel", level, `Текст на ${words} слов`, { hidden: true });
+const textOf = (level: RetellLevel) =>
+  gte("text-level", "retellLevel", level, `Текст на ${RETELL_SIZES[level].words} слов`, {
+    hidden: true,
+  });
 
 /** The same challenge one level up, for trainers without a score to raise. */
 const guruVariant = (row: ChallengeRow): ChallengeRow => ({
@@ -405,28 +409,34 @@ const TABLE: Record<TrainerKey, (bars: ChallengeBars) => Path> = {
     };
     return {
       2: {
-        name: "Текст на 120 слов",
-        task: "Прочитайте текст за 30 секунд и перескажите главное за 45.",
+        name: `Текст на ${RETELL_SIZES[2].words} слов`,
+        task: `Прочитайте текст за ${RETELL_SIZES[2].readSec} секунд и перескажите главное за ${RETELL_SIZES[2].retellSec}.`,
         issue: "text",
-        checks: [textOf(2, 120), ...RETELL],
+        checks: [textOf(2), ...RETELL],
         wave: 1,
       },
       3: {
-        name: "Текст на 180 слов",
-        task: "Прочитайте текст за 40 секунд и перескажите главное за минуту.",
+        name: `Текст на ${RETELL_SIZES[3].words} слов`,
+        task: `Прочитайте текст за ${RETELL_SIZES[3].readSec} секунд и перескажите главное за минуту.`,
         issue: "text",
-        checks: [textOf(3, 180), ...RETELL],
+        checks: [textOf(3), ...RETELL],
         advice: "На каждую мысль одно предложение.",
         wave: 1,
       },
       4: {
-        name: "20 секунд на чтение",
-        task: "Тот же длинный текст, но на чтение только 20 секунд.",
+        name: `${RETELL_QUICK_READ_SEC} секунд на чтение`,
+        task: `Тот же длинный текст, но на чтение только ${RETELL_QUICK_READ_SEC} секунд.`,
         issue: "text",
         checks: [
-          textOf(3, 180),
+          textOf(3),
           ...RETELL,
-          lte("read-window", "readWindowSec", 23, "На чтение 20 секунд", { hidden: true }),
+          lte(
+            "read-window",
+            "readWindowSec",
+            RETELL_QUICK_READ_SEC + 3,
+            `На чтение ${RETELL_QUICK_READ_SEC} секунд`,
+            { hidden: true },
+          ),
         ],
         advice: "Читайте начало каждого абзаца, главное обычно там.",
         ...(rulesV3 === true

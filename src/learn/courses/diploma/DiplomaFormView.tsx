@@ -1,11 +1,12 @@
 import { type ComponentProps, useId, useRef } from "react";
+import { DIPLOMA_ADDRESS_MAX } from "../../../api/text-limits";
 import { PRODUCT_DOMAIN } from "../../../core/domains";
 import { useStore } from "../../../core/store";
 import { Button } from "../../../ui/kit/Button";
 import { ErrorLine } from "../../../ui/kit/ErrorLine";
 import { openOutsideLink } from "../../../ui/links";
 import type { DiplomaApplicationController } from "./diploma-application";
-import { DIPLOMA_ADDRESS_MAX, DIPLOMA_DELIVERY_NOTE, type DiplomaField } from "./diploma-form";
+import { DIPLOMA_DELIVERY_NOTE, type DiplomaField } from "./diploma-form";
 import "../../../ui/patterns/Field.css";
 import "../../../ui/patterns/Notice.css";
 import "./Diploma.css";

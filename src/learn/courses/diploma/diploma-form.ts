@@ -1,3 +1,4 @@
+import { DIPLOMA_ADDRESS_MAX } from "../../../api/text-limits";
 import { isApiError } from "../../../core/api/errors";
 import type { DiplomaApplication, DiplomaApplicationState, DiplomaRequest } from "../records";
 
@@ -58,8 +59,6 @@ export const diplomaRequest = (form: DiplomaForm): DiplomaRequest => ({
   cdekAddress: inOneLine(form.cdekAddress),
 });
 
-export const DIPLOMA_ADDRESS_MAX = 300;
-
 /** "Римский-Корсаков", "О'Нил" */
 const NAME_WORD = /^[\p{L}\p{M}]+(?:[-'’][\p{L}\p{M}]+)*$/u;
 
@@ -75,7 +74,8 @@ function isRussianPhone(phone: string): boolean {
 
 function addressFault({ length }: string): string | undefined {
   if (length < 10) return "Укажите адрес пункта СДЭК: город, улица и дом.";
-  if (length > DIPLOMA_ADDRESS_MAX) return "Адрес пункта СДЭК — не длиннее 300 символов.";
+  if (length > DIPLOMA_ADDRESS_MAX)
+    return `Адрес пункта СДЭК — не длиннее ${DIPLOMA_ADDRESS_MAX} символов.`;
 }
 
 /** What is wrong, by field; nothing when all can be sent. */

@@ -1,5 +1,5 @@
 import { useEffect, useId, useRef } from "react";
-import { RATING_COMMENT_MAX } from "../../../api/schemas/course-rating";
+import { RATING_COMMENT_MAX } from "../../../api/text-limits";
 import { classNames } from "../../../ui/class-names";
 import { Button } from "../../../ui/kit/Button";
 import { ErrorLine } from "../../../ui/kit/ErrorLine";

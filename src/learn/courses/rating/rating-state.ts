@@ -3,8 +3,8 @@ import {
   type CourseRatingEligibility,
   type CourseRatingSaved,
   RATING_APP_VERSION_MAX,
-  RATING_COMMENT_MAX,
 } from "../../../api/schemas/course-rating";
+import { RATING_COMMENT_MAX } from "../../../api/text-limits";
 import { isApiError } from "../../../core/api/errors";
 import type { CourseRatingPayload } from "../courses-api";
 import { COURSE_RATING_COPY } from "./rating-copy";

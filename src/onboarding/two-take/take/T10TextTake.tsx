@@ -1,3 +1,4 @@
+import { T10_TEXT_MAX, T10_TEXT_MIN } from "../../../api/text-limits";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import type { FirstRunPlatform } from "../../shared/run-platform";
@@ -8,8 +9,6 @@ import { ChosenVariant } from "./VariantText";
 import "../../../ui/patterns/Field.css";
 import "../../../ui/patterns/Notice.css";
 
-const T10_TEXT_MIN = 20;
-const T10_TEXT_MAX = 600;
 const TITLE = "Напишите о себе 2–3 фразы";
 
 const t10TextReady = (text: string) => text.trim().length >= T10_TEXT_MIN;

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { COACH_ROLE_MAX } from "../../../api/text-limits";
 import { PERSUASION_CHARACTERS } from "../../framework/catalog/persuasion";
 import { isUnlockedAtLevel } from "../../framework/entry/library";
 import type { PracticeStart } from "./choice";
@@ -20,7 +21,7 @@ export function usePersuasionSetup(level: number | null) {
       <span className="sv-field-label">Ваша роль в разговоре (необязательно)</span>
       <input
         className="sv-input"
-        maxLength={80}
+        maxLength={COACH_ROLE_MAX}
         placeholder="Например, руководитель проекта"
         value={role}
         onChange={({ target }) => setRole(target.value)}

@@ -1,4 +1,4 @@
-import type { SituationKey } from "../../../api/trainers/trainer-constants";
+import { CLARIFY_ANSWER_MAX_SEC, type SituationKey } from "../../../api/trainers/trainer-constants";
 import { readStoredText, writeStoredText } from "../../../core/storage";
 import { subjectKey } from "../../../core/token-subject";
 import { clamp } from "../../../core/util/clamp";
@@ -65,12 +65,11 @@ export function pickClarifyingQuestion(scenarioId: string) {
   return { rule, question: questions[rule] };
 }
 
-const MAX_ANSWER_SEC = 30;
 /** With less time left, nothing is asked. */
 export const MIN_CLARIFY_ANSWER_SEC = 8;
 
 export const clarifyAnswerSec = (askedAtSec: number, limitSec: number) =>
-  clamp(limitSec - askedAtSec, 0, MAX_ANSWER_SEC);
+  clamp(limitSec - askedAtSec, 0, CLARIFY_ANSWER_MAX_SEC);
 
 /** As it stands after "до". */
 export function secondsUpToRu(seconds: number): string {

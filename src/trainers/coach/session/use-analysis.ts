@@ -1,4 +1,5 @@
 import type { CoachSession } from "../../../api/schemas/coach-session";
+import { COACH_ANSWER_MIN_WORDS } from "../../../api/text-limits";
 import { hapticNotify } from "../../../core/bridge/haptics";
 import { isIgnorableClientError, reportError } from "../../../core/telemetry/issues";
 import { enqueueBehaviorEvent, track } from "../../../core/telemetry/queue";
@@ -20,7 +21,7 @@ import type { FailedTake } from "../../../voice/send/send-take";
 import { useTakeSender } from "../../../voice/send/use-take-sender";
 import { markAiResultSeen } from "../../framework/ai-result-seen";
 import { gateKindFromError } from "../../framework/quota";
-import { MIN_ANSWER_WORDS, tokenizeWords } from "../draft-checks";
+import { tokenizeWords } from "../draft-checks";
 import { entrySettingOf } from "../picker/choice";
 import { coachErrorCopy, isNotHeard, monitorStepOf, REQUEST_COPY, SEND_LABELS } from "./failure";
 import { type Arrival, takesArrival } from "./reducer";
@@ -80,7 +81,9 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
     const isPaidFor = isSentAlready(run) || secondAttemptOf(run) || run.challenge;
     const gate = isPaidFor ? null : gateOf(run.counter);
     const hasContent =
-      run.inputMode === "voice" ? run.take : tokenizeWords(run.answer).length >= MIN_ANSWER_WORDS;
+      run.inputMode === "voice"
+        ? run.take
+        : tokenizeWords(run.answer).length >= COACH_ANSWER_MIN_WORDS;
     if (!gate && hasContent) return true;
     if (gate) dispatch({ type: "gate_changed", gate });
     dispatch({

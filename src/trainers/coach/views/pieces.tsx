@@ -1,10 +1,10 @@
 import { type ComponentProps, type ReactNode, useId } from "react";
+import { COACH_ANSWER_MAX } from "../../../api/text-limits";
 import { revealFocusedField } from "../../../core/viewport/focused-field";
 import { HistoryPart, HistoryParts } from "../../../results/history/HistoryParts";
 import { AdviceOrStructureBlock, SecondAttemptSteps } from "../../../results/SecondAttempt";
 import { Button } from "../../../ui/kit/Button";
 import { coachFocusAdvice } from "../../../voice/feedback/focus";
-import { MAX_ANSWER_CHARS } from "../draft-checks";
 import type { CoachProps } from "./view-props";
 import "../../../ui/patterns/Field.css";
 
@@ -60,7 +60,7 @@ export function TextField({ label, hint, foot, revealsAction, onChange, ...area 
       <textarea
         id={id}
         className="sv-input"
-        maxLength={MAX_ANSWER_CHARS}
+        maxLength={COACH_ANSWER_MAX}
         aria-describedby={foot ? `${id}foot` : undefined}
         onChange={({ target }) => onChange(target.value)}
         onFocus={revealsAction ? ({ target }) => revealDraftAction(target) : undefined}

@@ -2,6 +2,7 @@ import * as v from "valibot";
 import { ask, readShape } from "../../../api/endpoint";
 import { listOf, trimmedText, uuid, whole } from "../../../api/schemas/atoms";
 import { type RetellLevel, retellLevelSchema } from "../../../api/schemas/retell";
+import { RETELL_SIZES } from "../../../api/trainers/trainer-constants";
 import { countWithPluralRu } from "../../../core/plural-ru";
 import { ENTRY_LIBRARY_ART } from "../art";
 import type { EntryLibrary, ReelColumn } from "../entry/props";
@@ -9,15 +10,6 @@ import type { EntryLibrary, ReelColumn } from "../entry/props";
 /* How retelling draws its text, and what its library holds. The server lists the texts. */
 
 const LEVELS: readonly RetellLevel[] = [1, 2, 3];
-
-/** How long a text is, and the time there is to read and to retell it. */
-export const RETELL_SIZES: Readonly<
-  Record<RetellLevel, { words: number; readSec: number; retellSec: number }>
-> = {
-  1: { words: 60, readSec: 20, retellSec: 30 },
-  2: { words: 120, readSec: 30, retellSec: 45 },
-  3: { words: 180, readSec: 40, retellSec: 60 },
-};
 
 const retellTextItemSchema = v.object({
   id: uuid,

@@ -1,7 +1,7 @@
 import { type ReactNode, useId } from "react";
 import {
   type BotLevel,
-  DUEL_SEARCH_MS,
+  DUEL_SEARCH_SEC,
   type DuelOpponent,
   type MatchmakingTicket,
 } from "../../../api/schemas/duels";
@@ -31,7 +31,7 @@ const COPY = {
   peerReady: "Соперник подтвердил готовность. Подтвердите свою.",
   bothReady: "Подтвердите готовность. Игра начнётся, когда готовы оба.",
   over: "Поиск завершён.",
-  how: `Сначала ищем участника — до ${DUEL_SEARCH_MS / 1000} секунд. Если он не найдётся, сыграете с ботом выбранной сложности.`,
+  how: `Сначала ищем участника — до ${DUEL_SEARCH_SEC} секунд. Если он не найдётся, сыграете с ботом выбранной сложности.`,
   levels: "Сложность бота",
   acceptRules: "Принимаю правила дуэлей",
   accept: "Принять правила",
@@ -147,7 +147,7 @@ export function MatchmakingCard(props: MatchmakingCardProps) {
 /** Two places on one stage. The other one is empty until somebody comes; its ring counts down. */
 function SeekStage({ ticket, now }: { ticket: MatchmakingTicket; now: number }) {
   const isEmpty = ticket.state === "searching";
-  const left = (Date.parse(ticket.deadline) - now) / DUEL_SEARCH_MS;
+  const left = (Date.parse(ticket.deadline) - now) / (DUEL_SEARCH_SEC * 1000);
   const share = isEmpty ? clamp(left, 0, 1) : 1;
   return (
     <div className="sv-stage">

@@ -1,9 +1,5 @@
-import {
-  NICKNAME_MAX_LENGTH,
-  NICKNAME_MIN_LENGTH,
-  type NicknameRejection,
-  validateNickname,
-} from "../../../api/trainers/league-nickname";
+import { NICKNAME_MAX_LENGTH, NICKNAME_MIN_LENGTH } from "../../../api/text-limits";
+import { type NicknameRejection, validateNickname } from "../../../api/trainers/league-nickname";
 import {
   LEAGUE_ATTEMPT_MIN_SECONDS,
   LEAGUE_GROUP_SIZE,

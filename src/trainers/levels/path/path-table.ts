@@ -1,3 +1,5 @@
+import type { RetellLevel } from "../../../api/schemas/retell";
+import { RETELL_QUICK_READ_SEC, RETELL_SIZES } from "../../../api/trainers/trainer-constants";
 import type { TrainerKey } from "../../../core/trainer-key";
 
 interface PathLevel {
@@ -18,6 +20,10 @@ interface TrainerPath {
   selfLine?: string;
   levels: Partial<Record<number, PathLevel>>;
 }
+
+const wordsToRetell = (level: RetellLevel) => `${RETELL_SIZES[level].words} слов`;
+const reading = (level: RetellLevel, seconds = RETELL_SIZES[level].readSec) =>
+  `${wordsToRetell(level)}: ${seconds} секунд на чтение`;
 
 export const TRAINER_PATH_TABLE: Record<TrainerKey, TrainerPath> = {
   trainer: {
@@ -157,12 +163,12 @@ export const TRAINER_PATH_TABLE: Record<TrainerKey, TrainerPath> = {
     timeToMaster: "≈ 4 месяца",
     timeToTop: "≈ 7 месяцев",
     levels: {
-      1: { game: "60 слов: 20 секунд на чтение" },
-      2: { game: "120 слов: 30 секунд на чтение", opens: "тексты на 120 слов", days: 4 },
-      3: { game: "180 слов: 40 секунд на чтение", opens: "тексты на 180 слов", days: 10 },
+      1: { game: reading(1) },
+      2: { game: reading(2), opens: `тексты на ${wordsToRetell(2)}`, days: 4 },
+      3: { game: reading(3), opens: `тексты на ${wordsToRetell(3)}`, days: 10 },
       4: {
-        game: "180 слов: 20 секунд на чтение",
-        opens: "чтение за 20 секунд",
+        game: reading(3, RETELL_QUICK_READ_SEC),
+        opens: `чтение за ${RETELL_QUICK_READ_SEC} секунд`,
         days: 20,
         olderDays: 5,
       },

@@ -1,4 +1,5 @@
 import { TOP_LEVEL } from "../../../api/trainers/level-keys";
+import { RETELL_QUICK_READ_SEC, RETELL_SIZES } from "../../../api/trainers/trainer-constants";
 import type { TrainerKey } from "../../../core/trainer-key";
 import { lookupTable } from "../../../core/util/lookup-table";
 import type { LevelRequirement } from "../api";
@@ -126,16 +127,22 @@ const REQUIREMENT_COPY: Record<TrainerKey, ReturnType<typeof byId>> = {
   }),
   retell: byId({
     "2.retells": { label: "Пересказы" },
-    "2.excellent-1": { label: "«Отлично»", note: "На текстах в 60 слов" },
+    "2.excellent-1": { label: "«Отлично»", note: `На текстах в ${RETELL_SIZES[1].words} слов` },
     "3.retells": { label: "Пересказы" },
-    "3.excellent-2": { label: "«Отлично»", note: "На текстах в 120 слов" },
-    "3.excellent-2-texts": { label: "«Отлично»", note: "На текстах в 120 слов, тексты разные" },
+    "3.excellent-2": { label: "«Отлично»", note: `На текстах в ${RETELL_SIZES[2].words} слов` },
+    "3.excellent-2-texts": {
+      label: "«Отлично»",
+      note: `На текстах в ${RETELL_SIZES[2].words} слов, тексты разные`,
+    },
     "4.retells": { label: "Пересказы" },
-    "4.excellent-3": { label: "«Отлично»", note: "На текстах в 180 слов" },
+    "4.excellent-3": { label: "«Отлично»", note: `На текстах в ${RETELL_SIZES[3].words} слов` },
     "4.all-facts-in-a-row": { label: "Три подряд без искажений" },
     "5.retells": { label: "Пересказы" },
-    "5.excellent-20s": { label: "«Отлично» за 20 секунд чтения" },
-    "5.excellent-3-days": { label: "«Отлично» в разные дни", note: "На текстах в 180 слов" },
+    "5.excellent-20s": { label: `«Отлично» за ${RETELL_QUICK_READ_SEC} секунд чтения` },
+    "5.excellent-3-days": {
+      label: "«Отлично» в разные дни",
+      note: `На текстах в ${RETELL_SIZES[3].words} слов`,
+    },
     "6.listened": { label: "«Отлично» на слух" },
   }),
   voice_warmup: byId({

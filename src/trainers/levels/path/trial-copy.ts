@@ -1,3 +1,4 @@
+import { RETELL_QUICK_READ_SEC } from "../../../api/trainers/trainer-constants";
 import { upperFirst } from "../../../core/first-letter";
 import type { TrainerKey } from "../../../core/trainer-key";
 import { lookupTable } from "../../../core/util/lookup-table";
@@ -61,8 +62,8 @@ const TRIAL_COPY: Record<TrainerKey, ReturnType<typeof byId>> = {
   }),
   retell: byId({
     "4.trial": {
-      label: "20 секунд на чтение",
-      note: "Тот же длинный текст, но на чтение только 20 секунд.",
+      label: `${RETELL_QUICK_READ_SEC} секунд на чтение`,
+      note: `Тот же длинный текст, но на чтение только ${RETELL_QUICK_READ_SEC} секунд.`,
     },
     "5.trial": {
       label: "На слух",

@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect, useEffectEvent, useRef, useState } from "react";
 import type { CriterionScores } from "../../../api/schemas/criteria";
-import { MENTOR_LINE_MAX } from "../../../api/text-limits";
+import { MENTOR_LINE_MAX, MENTOR_LINE_MIN } from "../../../api/text-limits";
 import { MENTOR_TALK_MAX_SEC } from "../../../api/trainers/trainer-constants";
 import { useStore } from "../../../core/store";
 import { clamp } from "../../../core/util/clamp";
@@ -17,12 +17,7 @@ import { MentorVoiceResult } from "../MentorVoiceResult";
 import type { MentorScenario, MentorSessionResult } from "../mentor-api";
 import { CoachOrbView } from "../orb/CoachOrbView";
 import { coachOrbStateOf } from "../orb/orb-model";
-import {
-  type Conversation,
-  type ConversationState,
-  createConversation,
-  FALLBACK_MIN_CHARS,
-} from "./conversation";
+import { type Conversation, type ConversationState, createConversation } from "./conversation";
 import { fitLiveViewHeight } from "./live-height";
 import { Subtitles } from "./Subtitles";
 import { TalkButton } from "./TalkButton";
@@ -220,7 +215,7 @@ function statusLine({ isEnding, status, isTextFallback }: ConversationState): st
 
 function WrittenLine({ talk, state }: Pick<LiveProps, "talk" | "state">) {
   const { fallbackText, status, isEnding, remainingSec } = state;
-  const isReady = fallbackText.trim().length >= FALLBACK_MIN_CHARS;
+  const isReady = fallbackText.trim().length >= MENTOR_LINE_MIN;
   const mayBeSent = isReady && status !== "thinking" && !isEnding && remainingSec > 0;
   const line = useRef<HTMLDivElement>(null);
   useEffect(() => {

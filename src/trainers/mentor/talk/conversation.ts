@@ -1,3 +1,4 @@
+import { MENTOR_LINE_MIN } from "../../../api/text-limits";
 import { MENTOR_TALK_MAX_SEC } from "../../../api/trainers/trainer-constants";
 import { isAiConsentDeclined, isNetworkFailure } from "../../../core/api/errors";
 import { hapticImpact, hapticNotify, hapticSelection } from "../../../core/bridge/haptics";
@@ -68,7 +69,6 @@ const AT_FIRST: ConversationState = {
   result: null,
 };
 
-export const FALLBACK_MIN_CHARS = 3;
 const SMALLEST_TAKE_BYTES = 64;
 /** Nobody says a word in less: the button was only touched. */
 const SHORTEST_TAKE_SEC = 0.4;
@@ -297,7 +297,7 @@ export function createConversation({
 
   async function sendText(): Promise<void> {
     const text = state.get().fallbackText.trim();
-    if (text.length < FALLBACK_MIN_CHARS) return show({ notice: NOTICES.fewWords });
+    if (text.length < MENTOR_LINE_MIN) return show({ notice: NOTICES.fewWords });
     // A turn lasts until its reply was heard: the written line interrupts it, as a spoken one does.
     stopSaying();
     await turnUnderWay;

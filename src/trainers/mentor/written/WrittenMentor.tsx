@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { MENTOR_TEXT_MAX_CHARS, MENTOR_TEXT_MIN_CHARS } from "../../../api/text-limits";
 import { useStore } from "../../../core/store";
 import { PinnedAction } from "../../../ui/frames/PinnedAction";
 import { BoundText } from "../../../ui/kit/BoundText";
@@ -11,11 +12,7 @@ import { TargetFeedback } from "../../../voice/feedback/TargetFeedback";
 import { Score } from "../MentorVoiceResult";
 import type { MentorScenario } from "../mentor-api";
 import { alternativeActions, mentorNextActionHere } from "../mentor-result";
-import {
-  MENTOR_TEXT_MAX_CHARS,
-  MENTOR_TEXT_MIN_CHARS,
-  type WrittenAnalysis,
-} from "./written-analysis";
+import type { WrittenAnalysis } from "./written-analysis";
 import "../../../ui/patterns/Field.css";
 import "../result.css";
 import "./WrittenMentor.css";

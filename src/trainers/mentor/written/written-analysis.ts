@@ -1,5 +1,6 @@
 import { stringValue } from "../../../api/readers";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
+import { MENTOR_TEXT_MAX_CHARS, MENTOR_TEXT_MIN_CHARS } from "../../../api/text-limits";
 import { isAiConsentDeclined, isApiError } from "../../../core/api/errors";
 import { hapticImpact, hapticNotify } from "../../../core/bridge/haptics";
 import { createKeptDraft } from "../../../core/session/kept-draft";
@@ -22,8 +23,6 @@ import {
   mentorOperationNotice,
 } from "../mentor-api";
 
-export const MENTOR_TEXT_MIN_CHARS = 40;
-export const MENTOR_TEXT_MAX_CHARS = 6000;
 const situationDraft = createKeptDraft("mentor.situation", stringValue);
 const UNTITLED = "Разбор ситуации";
 

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { SPEECH_BLOCK_MAX, SPEECH_TEXT_MIN } from "../../../api/text-limits";
 import { hapticSelection } from "../../../core/bridge/haptics";
 import { OWN_TEXT_MAX_MINUTES } from "../../../core/own-text";
 import { countWithPluralRu } from "../../../core/plural-ru";
@@ -22,9 +23,8 @@ import {
   SOURCE_MODES,
   type SpeechSourceMode,
   type SpeechSourceState,
-  TEXT_MIN_CHARS,
 } from "../texts/source";
-import { BLOCK_MAX_CHARS, SPEECH_SITUATIONS, structureBlocksOf } from "../texts/structures";
+import { SPEECH_SITUATIONS, structureBlocksOf } from "../texts/structures";
 import { RolePicker } from "./RolePicker";
 import { PlainOwnText, PrompterOwnText, SpeechBlockField } from "./TextFields";
 import "../../../ui/patterns/Filters.css";
@@ -188,7 +188,7 @@ export function SpeechBrief({
             label={block.label}
             placeholder={block.placeholder}
             rows={4}
-            maxLength={BLOCK_MAX_CHARS}
+            maxLength={SPEECH_BLOCK_MAX}
             value={source.blocks[block.id] ?? ""}
             onChange={(text) => onChange({ blocks: { ...source.blocks, [block.id]: text } })}
             {...folds(block.id)}
@@ -226,7 +226,7 @@ function hintLine(mode: SpeechSourceMode, text: string): string {
   if (mode === "role")
     return isReady ? sceneLengthLine(text) : "Выберите роль — тема и текст подберутся сами.";
   const { line, over } = ownTextNote(text);
-  if (!isReady) return over ? line : `Нужно от ${TEXT_MIN_CHARS} символов.`;
+  if (!isReady) return over ? line : `Нужно от ${SPEECH_TEXT_MIN} символов.`;
   return `Готово к разбору · ${mode === "structure" ? countWithPluralRu(text.length, "символ", "символа", "символов") : line}`;
 }
 

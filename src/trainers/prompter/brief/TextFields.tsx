@@ -1,4 +1,5 @@
 import { useId, useState } from "react";
+import { SPEECH_TEXT_MIN } from "../../../api/text-limits";
 import { hapticImpact } from "../../../core/bridge/haptics";
 import { OWN_TEXT_MAX_CHARS } from "../../../core/own-text";
 import { Chevron } from "../../../ui/icons/Chevron";
@@ -13,7 +14,6 @@ import {
   ownTextWordsLine,
 } from "../texts/length-lines";
 import { textLines } from "../texts/reading-text";
-import { TEXT_MIN_CHARS } from "../texts/source";
 import "../../../ui/patterns/Field.css";
 
 interface TextProps {
@@ -150,7 +150,7 @@ export function PrompterOwnText({ value, onChange }: TextProps) {
             )}
             <p>
               {stats.tooShort
-                ? `Пока коротко: нужно от ${TEXT_MIN_CHARS} знаков.`
+                ? `Пока коротко: нужно от ${SPEECH_TEXT_MIN} знаков.`
                 : ownTextCharsLine(stats)}
             </p>
           </>

@@ -1,3 +1,4 @@
+import { SPEECH_TEXT_MIN } from "../../../api/text-limits";
 import {
   countOwnTextWords,
   isOwnTextTooLong,
@@ -7,7 +8,6 @@ import {
 } from "../../../core/own-text";
 import { countWithPluralRu, pluralRu, wordsNoun } from "../../../core/plural-ru";
 import { estimateReadSeconds } from "./reading-text";
-import { TEXT_MIN_CHARS } from "./source";
 
 /* What is said about the length of a text. */
 
@@ -20,7 +20,7 @@ export function ownTextStats(typed: string) {
     words,
     sec: ownTextReadingSeconds(words),
     empty: text === "",
-    tooShort: text !== "" && text.length < TEXT_MIN_CHARS,
+    tooShort: text !== "" && text.length < SPEECH_TEXT_MIN,
     over,
     overBy: over ? Math.max(1, words - OWN_TEXT_MAX_WORDS) : 0,
   };

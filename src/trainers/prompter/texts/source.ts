@@ -1,3 +1,4 @@
+import { SPEECH_TEXT_MIN } from "../../../api/text-limits";
 import { isOwnTextTooLong } from "../../../core/own-text";
 import { findRoleScene } from "./roles";
 import { emptyBlocks, FIRST_SITUATION, structureBlocksOf } from "./structures";
@@ -26,8 +27,6 @@ export const DEFAULT_SOURCE: SpeechSourceState = {
   freeform: "",
 };
 
-export const TEXT_MIN_CHARS = 20;
-
 export const chosenScene = ({ mode, roleId, roleTopicId }: SpeechSourceState) =>
   mode === "role" ? findRoleScene(roleId, roleTopicId) : null;
 
@@ -43,4 +42,4 @@ export function composeSpeechText(source: SpeechSourceState): string {
 }
 
 export const hasEnoughText = (text: string) =>
-  text.trim().length >= TEXT_MIN_CHARS && !isOwnTextTooLong(text.trim());
+  text.trim().length >= SPEECH_TEXT_MIN && !isOwnTextTooLong(text.trim());

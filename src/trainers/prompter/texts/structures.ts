@@ -10,8 +10,6 @@ interface SpeechStructure {
   blocks: readonly [SpeechBlock, ...SpeechBlock[]];
 }
 
-export const BLOCK_MAX_CHARS = 280;
-
 const SPEECH_STRUCTURES: readonly [SpeechStructure, ...SpeechStructure[]] = [
   {
     title: "Стендап / статус",

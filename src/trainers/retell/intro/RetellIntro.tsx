@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import type { RetellLevel, RetellState } from "../../../api/schemas/retell";
+import type { RETELL_SIZES } from "../../../api/trainers/trainer-constants";
 import { lowerFirst } from "../../../core/first-letter";
 import { RetellGate } from "../../../results/views/drills/RetellPieces";
 import { PinnedAction } from "../../../ui/frames/PinnedAction";
@@ -10,11 +11,7 @@ import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
 import { LoadingLines } from "../../../ui/kit/LoadingLines";
 import { useTrainerEntryV2 } from "../../../ui/switches/trainer-looks";
 import { micCaptureSupported } from "../../../voice/mic/mic-session";
-import {
-  type RETELL_SIZES,
-  retellLevelLabel,
-  retellReelColumns,
-} from "../../framework/catalog/retell-entry";
+import { retellLevelLabel, retellReelColumns } from "../../framework/catalog/retell-entry";
 import type { EntryFact, TrainerEntryProps } from "../../framework/entry/props";
 import { TrainerEntry } from "../../framework/entry/TrainerEntry";
 import { TrainerPage } from "../../framework/head/TrainerPage";

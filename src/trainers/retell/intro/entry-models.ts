@@ -1,8 +1,8 @@
 import type { RetellLevel, RetellLevelRow, RetellState } from "../../../api/schemas/retell";
+import { RETELL_SIZES } from "../../../api/trainers/trainer-constants";
 import { countWithPluralRu } from "../../../core/plural-ru";
 import { libraryCoverPath, reelCoverPath, topicCoverPath } from "../../framework/art";
 import {
-  RETELL_SIZES,
   type RetellTextItem,
   retellLevelLabel,
   retellLibrary,

@@ -6,6 +6,7 @@ import type {
   RetellText,
 } from "../../../api/schemas/retell";
 import { reportTrainerRound } from "../../../api/trainers/rounds";
+import { RETELL_SIZES } from "../../../api/trainers/trainer-constants";
 import { isAiConsentDeclined } from "../../../core/api/errors";
 import type { AudioFormat } from "../../../core/audio-format";
 import { hapticNotify } from "../../../core/bridge/haptics";
@@ -17,7 +18,6 @@ import { RETELL_FACT_COUNT } from "../../../results/retell-verdict";
 import { readStoredToggle } from "../../../ui/kit/stored-toggle";
 import { type ChallengeLaunch, markChallengeAttemptSent } from "../../../ui/state/levels/challenge";
 import { readAudioBase64 } from "../../../voice/mic/audio";
-import { RETELL_SIZES } from "../../framework/catalog/retell-entry";
 import { retellIntroScene } from "../../framework/intro/scenes";
 import type { GameIntroController } from "../../framework/intro/use-game-intro";
 import {

@@ -1,4 +1,5 @@
 import { useLayoutEffect } from "react";
+import { COACH_ANSWER_MIN_WORDS } from "../../../../api/text-limits";
 import { AiSampleLink } from "../../../../results/AiSample";
 import { PinnedAction } from "../../../../ui/frames/PinnedAction";
 import { Icon } from "../../../../ui/icons/Icon";
@@ -6,7 +7,6 @@ import { Button } from "../../../../ui/kit/Button";
 import { guardSecondPress } from "../../../../ui/sheet/second-press";
 import { formatStepClock, recordedLabel } from "../../../../voice/speaking/step-time";
 import { hasSeenAiResult } from "../../../framework/ai-result-seen";
-import { MIN_ANSWER_WORDS } from "../../draft-checks";
 import { secondsUpToRu } from "../../session/clarify";
 import { isBlocked } from "../../session/run";
 import { FavoriteControl, RewriteField, SecondAttemptAdvice, TextField } from "../pieces";
@@ -64,7 +64,7 @@ export function AnswerForm({ coach }: CoachProps) {
           <Button
             full
             size="lg"
-            disabled={wordCount < MIN_ANSWER_WORDS}
+            disabled={wordCount < COACH_ANSWER_MIN_WORDS}
             onClick={analysis.submitForAnalysis}
           >
             Получить разбор
@@ -77,7 +77,7 @@ export function AnswerForm({ coach }: CoachProps) {
 
 /** Lit once there are enough of them. */
 export const AnswerWords = ({ count }: { count: number }) =>
-  count < MIN_ANSWER_WORDS ? wordsRu(count) : <b>{wordsRu(count)}</b>;
+  count < COACH_ANSWER_MIN_WORDS ? wordsRu(count) : <b>{wordsRu(count)}</b>;
 
 /** The second attempt, outside a round. */
 export const SecondTake = ({ coach }: CoachProps) => (

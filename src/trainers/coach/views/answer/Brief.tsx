@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { COACH_CONTEXT_MAX, COACH_PURPOSE_MAX, COACH_ROLE_MAX } from "../../../../api/text-limits";
 import { useIsLowScreen } from "../../../../core/viewport/use-low-screen";
 import { resolveArtFallback } from "../../../../ui/art-fallback";
 import { Chevron } from "../../../../ui/icons/Chevron";
@@ -108,13 +109,13 @@ const SHORT_NOTES = [
   {
     name: "listener",
     label: "Кто слушатель?",
-    maxLength: 80,
+    maxLength: COACH_ROLE_MAX,
     placeholder: "Например, руководитель проекта",
   },
   {
     name: "purpose",
     label: "Какого результата хотите?",
-    maxLength: 100,
+    maxLength: COACH_PURPOSE_MAX,
     placeholder: "Какой следующий шаг предложить слушателю?",
   },
 ] as const;
@@ -132,7 +133,7 @@ const Context = ({ coach: { run, steps }, disabled }: CoachProps & { disabled: b
       <TextField
         label="Контекст"
         rows={2}
-        maxLength={280}
+        maxLength={COACH_CONTEXT_MAX}
         placeholder="Что произошло и что важно учесть?"
         value={run.context}
         onChange={(context) => steps.edit({ context })}

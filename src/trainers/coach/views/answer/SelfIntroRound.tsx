@@ -1,11 +1,11 @@
 import { useMemo } from "react";
+import { COACH_ANSWER_MIN_WORDS } from "../../../../api/text-limits";
 import { classifyMicError, recorderStatus } from "../../../../results/recorder-status";
 import { stepHintTag } from "../../../../results/SecondAttempt";
 import { Button } from "../../../../ui/kit/Button";
 import type { RecordDialState } from "../../../../voice/speaking/RecordDial";
 import { FinishButton } from "../../../framework/round/FinishButton";
 import { SelfIntroB10Stage } from "../../../framework/self-intro/SelfIntroB10Stage";
-import { MIN_ANSWER_WORDS } from "../../draft-checks";
 import { SEND_LABELS } from "../../session/failure";
 import type { Coach } from "../../session/use-coach";
 import { SecondAttemptKeeps, TextField } from "../pieces";
@@ -60,7 +60,7 @@ export function SelfIntroRound({ coach }: CoachProps) {
             onChange={(answer) => steps.edit({ answer })}
             foot={
               <>
-                <AnswerWords count={reading.answerStats.wordCount} /> · от {MIN_ANSWER_WORDS}
+                <AnswerWords count={reading.answerStats.wordCount} /> · от {COACH_ANSWER_MIN_WORDS}
               </>
             }
           />
@@ -95,7 +95,7 @@ function Actions({ coach, state }: CoachProps & { state: RecordDialState }) {
     </Button>
   );
   if (isText || state === "done") {
-    const isShort = isText && reading.answerStats.wordCount < MIN_ANSWER_WORDS;
+    const isShort = isText && reading.answerStats.wordCount < COACH_ANSWER_MIN_WORDS;
     return (
       <>
         <Button full size="lg" disabled={isShort} onClick={analysis.submitForAnalysis}>

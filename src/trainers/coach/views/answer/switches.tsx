@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { CLARIFY_ANSWER_MAX_SEC } from "../../../../api/trainers/trainer-constants";
 import { Icon } from "../../../../ui/icons/Icon";
 import type { CoachProps } from "../view-props";
 import "../../../../ui/patterns/Choice.css";
@@ -23,8 +24,8 @@ const Check = ({ onChange, children, ...box }: CheckProps) => (
 
 export const QuestionSwitch = ({ coach, disabled }: CoachProps & { disabled?: boolean }) => (
   <Check checked={coach.run.wantsQuestion} disabled={disabled} onChange={coach.steps.wantQuestion}>
-    <b>Уточняющий вопрос после ответа</b> После первого ответа — один вопрос и до 30 секунд на
-    ответ. Разбор один на обе части.
+    <b>Уточняющий вопрос после ответа</b> После первого ответа — один вопрос и до{" "}
+    {CLARIFY_ANSWER_MAX_SEC} секунд на ответ. Разбор один на обе части.
   </Check>
 );
 
