@@ -35,6 +35,8 @@ interface Take {
   promise?: { words: string; at: number };
   hasArrived?: boolean;
   isAnalysed?: boolean;
+  /** On the device, not only on the screen. */
+  isParked?: boolean;
   isGivenUp?: boolean;
   /** The step at which the app took it off the device. */
   unparkedAt?: number;
@@ -95,6 +97,8 @@ export class Ledger {
   /** Somebody has done one thing. A double press is one. */
   noteGesture(name: string) {
     this.gesture = { number: this.gesture.number + 1, name };
+    const last = [...this.takes.values()].at(-1);
+    if (last && !last.isParked) last.isGivenUp ||= GIVING_UP.test(name);
     if (!BEGINNING_ANEW.test(name)) return;
     for (const take of this.takes.values()) {
       const last = this.calls.findLast(({ takeId }) => takeId === take.id);
@@ -108,6 +112,7 @@ export class Ledger {
       this.flag("a.crash", `an error boundary caught ${event.message}`);
     }
     if (event.type === "take") Object.assign(this.take(event.id), this.firstSight(event));
+    if (event.type === "parked") this.take(event.id).isParked = true;
     if (event.type === "unparked") {
       for (const take of this.takes.values()) {
         if (!event.key.includes(take.id)) continue;
@@ -160,7 +165,8 @@ export class Ledger {
     this.learn(answer.body, account);
     const isDone = answer.status < 300;
     if (takeId && answer.status !== 401) this.take(takeId).hasArrived = true;
-    if (takeId && isDone) this.take(takeId).isAnalysed = true;
+    // What was said is kept only for the history: without it, a lost answer takes another analysis.
+    if (takeId && isDone) this.take(takeId).isAnalysed = !answer.body.includes('"transcript":null');
     if (isDone && path.endsWith("/account/delete")) this.deleted.add(account);
     const counter = COUNTED_PATHS.find((end) => path.endsWith(`/${end}`));
     if (isDone && call.method === "POST" && counter) this.noteCounted(call, counter);

@@ -37,6 +37,7 @@ export interface View {
 export type PageEvent =
   | { type: "recording" }
   | { type: "take"; id: string; sound: string; owner: string | null; recording: string | null }
+  | { type: "parked"; id: string }
   | { type: "unparked"; key: string }
   | { type: "caught"; message: string };
 
@@ -221,8 +222,11 @@ function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads
   guard(IDBDatabase.prototype, "transaction", () => refuse(false));
   for (const name of ["put", "add"]) {
     guard(IDBObjectStore.prototype, name, (record) => {
-      noteTake(JSON.stringify(record) ?? "");
+      const json = JSON.stringify(record) ?? "";
+      noteTake(json);
       refuse(true);
+      const take = findTake(json, uploads);
+      if (take) tell({ type: "parked", id: take.id });
     });
   }
   guard(IDBObjectStore.prototype, "delete", (key) => tell({ type: "unparked", key: String(key) }));
