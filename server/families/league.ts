@@ -3,6 +3,7 @@ import {
   divisionName,
   LEAGUE_EMBLEM_WEEKS,
   LEAGUE_REPEATABLE_CAP,
+  LEAGUE_REQUIRED_DAYS,
   LEAGUE_SMALLEST_GROUP,
 } from "../../src/api/trainers/league-rules";
 import { readBody, refuse } from "../answers";
@@ -17,7 +18,6 @@ import { duelById, sideOf } from "./duels";
 import { type ClosedWeek, leagueMembers, nicknameOf, readNickname } from "./league-members";
 import { progress } from "./progress";
 
-const REQUIRED_DAYS = 7;
 const REASONS = ["nickname", "cheating", "other"];
 
 /** The week's league. Its groups are filled with invented people, whose points grow with the clock. */
@@ -146,7 +146,7 @@ function closeWeeks(service: Service): void {
 const practiceDays = (account: Account) => Object.keys(progress.of(account).days).length;
 
 const blocksOf = (account: Account) => [
-  ...(practiceDays(account) < REQUIRED_DAYS ? ["practice_days"] : []),
+  ...(practiceDays(account) < LEAGUE_REQUIRED_DAYS ? ["practice_days"] : []),
   ...(leagueMembers.of(account).countsFrom === null ? [] : ["member"]),
 ];
 
@@ -179,7 +179,7 @@ function viewOf(service: Service, account: Account) {
       canJoin: blocks.length === 0,
       blocks,
       practiceDays: practiceDays(account),
-      requiredDays: REQUIRED_DAYS,
+      requiredDays: LEAGUE_REQUIRED_DAYS,
     },
     emblems: emblemsOf(own.weeks, seasonOf(monday)),
     documents: { rules: { documentVersion: league.content(service).rulesVersion } },

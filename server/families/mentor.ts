@@ -3,7 +3,7 @@ import { setTimeout as wait } from "node:timers/promises";
 import * as v from "valibot";
 import type { CoachAnalysis } from "../../src/api/schemas/coach-analysis";
 import { MENTOR_LINE_MAX } from "../../src/api/text-limits";
-import { MENTOR_TALK_MAX_SEC } from "../../src/api/trainers/trainer-constants";
+import { MENTOR_SOFT_END_SEC, MENTOR_TALK_MAX_SEC } from "../../src/api/trainers/trainer-constants";
 import { type Call, readBody, refuse } from "../answers";
 import { keepOutOfHistory } from "../coach/takes";
 import mentorTexts from "../content/mentor.json" with { type: "json" };
@@ -22,7 +22,6 @@ import type { Account } from "../state";
 import { coach, findTake, keepTake } from "./coach";
 import { noteAnalysis, notePractice } from "./progress";
 
-const SOFT_END_SEC = 30;
 /** What was said in time may arrive a little later. */
 const GRACE_SEC = 10;
 /** Nobody says anything in less. */
@@ -107,7 +106,7 @@ export const mentor = defineFamily({
         sessionId: session.id,
         remainingSec: timeOf(service, session).remainingSec,
         maxSec: MENTOR_TALK_MAX_SEC,
-        softEndSec: SOFT_END_SEC,
+        softEndSec: MENTOR_SOFT_END_SEC,
         greeting: voiced(session.greeting),
       });
     });
@@ -122,7 +121,7 @@ export const mentor = defineFamily({
         transcript: turn.transcript,
         reply: voiced(turn.reply),
         remainingSec,
-        softEnding: remainingSec <= SOFT_END_SEC,
+        softEnding: remainingSec <= MENTOR_SOFT_END_SEC,
         operationId: turn.turnId,
       });
     });
@@ -199,7 +198,7 @@ async function answer(
   const texts = mentor.content(service);
   let turn: Turn;
   if ("text" in request) {
-    const isSoftEnding = timeOf(service, session).remainingSec <= SOFT_END_SEC;
+    const isSoftEnding = timeOf(service, session).remainingSec <= MENTOR_SOFT_END_SEC;
     const reply = answerTyped(texts, session, request.text, isSoftEnding);
     turn = { turnId: request.turnId, isTyped: true, transcript: request.text, reply };
   } else {

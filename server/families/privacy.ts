@@ -1,3 +1,4 @@
+import { EXPORT_LINK_MINUTES } from "../../src/api/account/privacy-copy";
 import { DAY_MS } from "../../src/core/app-day";
 import { refuse } from "../answers";
 import { forgetWords } from "../coach/takes";
@@ -21,7 +22,7 @@ import { support } from "./support";
 import { trainerRounds } from "./trainer-rounds";
 import { words } from "./words";
 
-const LINK_LIFE_MS = 15 * 60 * 1000;
+const LINK_LIFE_MS = EXPORT_LINK_MINUTES * 60 * 1000;
 const FILES_A_DAY = 3;
 const FILE_NAME = "sanvel-data.json";
 

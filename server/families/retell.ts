@@ -6,6 +6,7 @@ import type { RetellLevel, RetellRoundResult, RetellState } from "../../src/api/
 import { retellLevelSchema } from "../../src/api/schemas/retell";
 import {
   RETELL_EXCELLENT_TO_OPEN,
+  RETELL_EXCELLENT_WORDS,
   RETELL_MIN_TAKE_SEC,
 } from "../../src/api/trainers/trainer-constants";
 import { detectSpeechMarks } from "../../src/voice/marks/detect";
@@ -222,7 +223,7 @@ function retellingOf({ retellings }: Text, seconds: number): Text["retellings"][
 
 /** An idea is retold when each of its groups has a word in what was said. */
 function judge(service: Service, { keys }: Text, transcript: string) {
-  const { excellentWords, goodWords } = retell.content(service);
+  const { goodWords } = retell.content(service);
   const wordCount = countTranscriptWords(transcript);
   const factsConveyed = keys.map((groups) =>
     groups.every((group) => countHits(transcript, group) > 0),
@@ -231,7 +232,7 @@ function judge(service: Service, { keys }: Text, transcript: string) {
   const verdict: RetellRoundResult["verdict"] =
     factsCount < factsConveyed.length
       ? "incomplete"
-      : wordCount <= excellentWords
+      : wordCount <= RETELL_EXCELLENT_WORDS
         ? "excellent"
         : wordCount <= goodWords
           ? "good"

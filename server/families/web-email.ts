@@ -21,6 +21,7 @@ interface Letter {
   expiresAt: number;
 }
 
+/** `shell/web/copy.ts` names it too. */
 const LIFE_MS = 15 * 60 * 1000;
 const CODE_TRIES = 5;
 /** Each letter gives five more guesses at a code, so there can't be many of them. */

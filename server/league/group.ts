@@ -1,4 +1,8 @@
-import { LEAGUE_GROUP_SIZE, LEAGUE_TOP_DIVISION } from "../../src/api/trainers/league-rules";
+import {
+  LEAGUE_GROUP_SIZE,
+  LEAGUE_PROMOTED_ONE_IN,
+  LEAGUE_TOP_DIVISION,
+} from "../../src/api/trainers/league-rules";
 import { DAY_MS } from "../../src/core/app-day";
 import { leagueMembers, nicknameOf } from "../families/league-members";
 import { dayAfter, weekOf } from "../families/progress";
@@ -63,8 +67,7 @@ function inventedPoints(index: number, monday: string, now: number): number {
 export const rankOf = (group: Competitor[], { points }: Competitor) =>
   1 + group.filter((other) => other.points > points).length;
 
-/** The first quarter moves up. */
 export const promotesOf = (size: number, division: number) =>
-  division < LEAGUE_TOP_DIVISION ? Math.ceil(size / 4) : 0;
+  division < LEAGUE_TOP_DIVISION ? Math.ceil(size / LEAGUE_PROMOTED_ONE_IN) : 0;
 
 export const nextMonday = (monday: string) => dayAfter(monday, 7);

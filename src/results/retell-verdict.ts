@@ -1,13 +1,15 @@
+import { RETELL_EXCELLENT_WORDS } from "../api/trainers/trainer-constants";
+
 export const RETELL_FACT_COUNT = 3;
 
 export const RETELL_VERDICTS = {
   excellent: {
     title: "Отлично",
-    body: "Все три факта на месте, и вы уложились в 50 слов. Так и звучит суть.",
+    body: `Все три факта на месте, и вы уложились в ${RETELL_EXCELLENT_WORDS} слов. Так и звучит суть.`,
   },
   good: {
     title: "Хорошо",
-    body: "Суть передана. В следующий раз попробуйте короче: до 50 слов.",
+    body: `Суть передана. В следующий раз попробуйте короче: до ${RETELL_EXCELLENT_WORDS} слов.`,
   },
   long: {
     title: "Длинно",

@@ -114,11 +114,14 @@ export const zeroRetentionNote = ({
 }: Pick<AiDisclosure, "zeroDataRetentionRequested">): string | null =>
   zeroDataRetentionRequested ? "Мы просим AI-сервис не хранить эти данные." : null;
 
+/** How long the link to the copy of one's data works. */
+export const EXPORT_LINK_MINUTES = 15;
+
 export function exportLinkNote(expiresAt: string): string {
   const end = dateOf(expiresAt);
   return end
-    ? `Ссылка работает 15 минут и один раз — до ${clockTimeRu(end)}.`
-    : "Ссылка работает 15 минут и один раз.";
+    ? `Ссылка работает ${EXPORT_LINK_MINUTES} минут и один раз — до ${clockTimeRu(end)}.`
+    : `Ссылка работает ${EXPORT_LINK_MINUTES} минут и один раз.`;
 }
 
 export function isExportLinkExpired(expiresAt: string | null | undefined, now: Date): boolean {

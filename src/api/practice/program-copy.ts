@@ -17,9 +17,11 @@ const ACCUSATIVES: Record<CriterionKey, string> = {
 const criterionAccusative = (key: CriterionKey) => ACCUSATIVES[key];
 const lowerLabel = (key: CriterionKey) => CRITERION_LABELS[key].toLowerCase();
 
+const TITLE = `Программа на ${PROGRAM_DAYS} дней`;
+
 export const PROGRAM_COPY = {
-  title: "Программа на 14 дней",
-  offerTitle: "Программа на 14 дней",
+  title: TITLE,
+  offerTitle: TITLE,
   offerBody: ([first, second]: Focus) =>
     `Три коротких шага в день: подтянем ${criterionAccusative(first)} и ${criterionAccusative(second)}.`,
   offerCta: "Собрать программу",

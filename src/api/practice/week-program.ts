@@ -1,12 +1,12 @@
 import * as v from "valibot";
-import { RETELL_SIZES } from "../trainers/trainer-constants";
+import { RETELL_SIZES, TAKE_MAX_TEXT } from "../trainers/trainer-constants";
 
 /** The trainers of the seven-day program, by name and by how long a round takes. */
 const PROGRAM_TRAINERS = {
   impromptu: { title: "Экспромт", duration: "1 минута" },
   diagnosis: { title: "Самопрезентация", duration: "1 минута" },
   voice_warmup: { title: "Голос и дыхание", duration: "3 минуты" },
-  persuasion: { title: "Убеждение", duration: "до 3 минут" },
+  persuasion: { title: "Убеждение", duration: `до ${TAKE_MAX_TEXT}` },
   retell: { title: "Пересказ", duration: `${RETELL_SIZES[1].retellSec} секунд` },
   speech: { title: "Выступление", duration: "до 5 минут" },
   erudition: { title: "Словарный запас", duration: "1 минута" },

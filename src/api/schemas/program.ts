@@ -9,6 +9,7 @@ import {
 } from "./criteria";
 import { DICTION_CONTRACT_MODES } from "./diction";
 
+/** `first-run-screens.tsx` has it in a title. */
 export const PROGRAM_DAYS = 14;
 
 const criterion = v.picklist(CRITERION_KEYS);

@@ -1,14 +1,14 @@
 import * as v from "valibot";
+import { TAKE_MAX_SEC } from "../trainers/trainer-constants";
 import { whole } from "./atoms";
 
-const MAX_TAKE_SEC = 180;
 const MAX_OFFSET = 20_000;
 
-const takeSeconds = v.pipe(v.number(), v.minValue(0), v.maxValue(MAX_TAKE_SEC));
+const takeSeconds = v.pipe(v.number(), v.minValue(0), v.maxValue(TAKE_MAX_SEC));
 
 const lowVolumeIntervalSchema = v.object({
   startSec: takeSeconds,
-  durationSec: v.pipe(v.number(), v.minValue(0.5), v.maxValue(MAX_TAKE_SEC)),
+  durationSec: v.pipe(v.number(), v.minValue(0.5), v.maxValue(TAKE_MAX_SEC)),
 });
 
 const lowVolumeSchema = v.object({
@@ -145,7 +145,7 @@ export type SpeechMark = v.InferOutput<typeof speechMarkSchema>;
 
 export const speechMetricsSchema = v.object({
   wordCount: v.pipe(v.number(), v.integer(), v.minValue(0)),
-  durationSec: v.pipe(v.number(), v.gtValue(0), v.maxValue(MAX_TAKE_SEC)),
+  durationSec: v.pipe(v.number(), v.gtValue(0), v.maxValue(TAKE_MAX_SEC)),
   wordsPerMinute: v.pipe(v.number(), v.finite(), v.minValue(0)),
   paceSource: v.literal("transcript_recording_duration"),
   audioFeatures: v.optional(audioFeaturesSchema),

@@ -10,6 +10,8 @@ export const LEAGUE_POINTS = {
   friend: 30,
 } as const;
 
+/** Days of practice before somebody may join. */
+export const LEAGUE_REQUIRED_DAYS = 7;
 export const LEAGUE_ATTEMPT_MIN_SECONDS = 20;
 export const LEAGUE_ATTEMPTS_PER_TRAINER = 2;
 export const LEAGUE_ATTEMPTS_PER_DAY = 4;
@@ -20,6 +22,8 @@ export const LEAGUE_REPEATABLE_CAP = 60;
 /** At most, and for a league to begin at all. */
 export const LEAGUE_GROUP_SIZE = 20;
 export const LEAGUE_SMALLEST_GROUP = 5;
+/** One in so many moves up, 5 of 20: «первая четверть» in words. */
+export const LEAGUE_PROMOTED_ONE_IN = 4;
 /** Weeks with points in one season that earn its emblem. */
 export const LEAGUE_EMBLEM_WEEKS = 8;
 

@@ -20,8 +20,10 @@ export const FIRST_MINUTE_MIN_SEC = 10;
 export const FIRST_MINUTE_MAX_SEC = 60;
 export const DICTION_TAKE_SECONDS = 15;
 export const MENTOR_TALK_MAX_SEC = 180;
+/** With so much left, the mentor comes to an end. */
+export const MENTOR_SOFT_END_SEC = 30;
 export const RETELL_MIN_TAKE_SEC = 3;
-/** By level, how long a text is, and the time there is to read and to retell it. */
+/** By level, how long a text is, and the time to read and to retell it. A trial says «за минуту». */
 export const RETELL_SIZES: Readonly<
   Record<RetellLevel, { words: number; readSec: number; retellSec: number }>
 > = {
@@ -40,16 +42,29 @@ export const SYNONYMS_MINUTE_SECONDS = 60;
 export const STORY_TURNS = 8;
 export const STORY_TURN_SECONDS = 12;
 
-/** The longest take. */
+/** The longest take of all. Whatever is measured, sent and analysed has room for it. */
+export const TAKE_MAX_SEC = 180;
+/** "3 минут", after "до". */
+export const TAKE_MAX_TEXT = `${TAKE_MAX_SEC / 60} минут`;
+
+/** The longest take of a scenario. */
 export const scenarioSpeechLimitSec = (scenarioId: string) =>
-  isShortScenario(scenarioId) ? IMPROMPTU_MAX_ANALYSIS_SEC : 180;
+  isShortScenario(scenarioId) ? IMPROMPTU_MAX_ANALYSIS_SEC : TAKE_MAX_SEC;
 
 /** The longest live speech. */
 export const LIVE_TALK_MAX_MINUTES = 60;
+/** From here on a score is good, or near to it. The help in `support.json` names both. */
+export const TARGET_SCORE = 70;
+export const NEAR_SCORE = 40;
+/** From here on a pause is a long one. */
+export const LONG_PAUSE_SEC = 2;
+
 /** Moments that people can mark while they speak live. */
 export const LIVE_TALK_MARKS_MAX = 100;
 /** Words outside the list that the coach looks at again after a minute of synonyms. */
 export const SYNONYM_CANDIDATES_MAX = 8;
+/** An excellent retelling has no more. */
+export const RETELL_EXCELLENT_WORDS = 50;
 /** So many excellent retellings open the next level. */
 export const RETELL_EXCELLENT_TO_OPEN = 3;
 /** The points that a round earns. */

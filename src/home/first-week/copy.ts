@@ -1,6 +1,7 @@
 import { streakStepLabel } from "../../api/schemas/progress";
+import { LEAGUE_REQUIRED_DAYS } from "../../api/trainers/league-rules";
 import { FIRST_CHALLENGE_LEVEL } from "../../api/trainers/level-keys";
-import { RETELL_SIZES } from "../../api/trainers/trainer-constants";
+import { RETELL_SIZES, TAKE_MAX_TEXT } from "../../api/trainers/trainer-constants";
 import { formatHourLabel } from "../../core/dates-ru";
 import { minutesWord } from "../../core/plural-ru";
 import { inQuotes } from "../../core/quotes";
@@ -37,7 +38,7 @@ export const FIRST_WEEK_COPY = {
   unlockTitle: "Откроется по ходу",
   unlockFoot: "Сначала — привычка. Остальное появится, когда пригодится.",
   unlocks: {
-    league: { title: "Лига", when: "после 7 дней" },
+    league: { title: "Лига", when: `после ${LEAGUE_REQUIRED_DAYS} дней` },
     year: { title: "Ваш год", when: "после недели" },
     trials: { title: "Испытания", when: lower(fromLevelLabel(FIRST_CHALLENGE_LEVEL)) },
     weekly: { title: "Ваша неделя", when: "по воскресеньям" },
@@ -119,7 +120,7 @@ export const FIRST_WEEK_D2_COPY = {
   steps: {
     trainer: { title: "Экспромт", task: "минута на тему с барабана" },
     voice: { title: "Голос и дыхание", task: "дыхание и звук, 3 минуты" },
-    situation: { title: "Убеждение", task: "уговорить собеседника, до 3 минут" },
+    situation: { title: "Убеждение", task: `уговорить собеседника, до ${TAKE_MAX_TEXT}` },
     diagnosisCompare: { title: "Самопрезентация", task: "минута о себе — сравните с первой" },
     erudition: { title: "Словарный запас", task: "сколько синонимов за минуту" },
   },

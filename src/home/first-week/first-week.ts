@@ -1,5 +1,6 @@
 import type { PracticeProgress } from "../../api/schemas/progress";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
+import { TAKE_MAX_TEXT } from "../../api/trainers/trainer-constants";
 import type { TrainerKey } from "../../core/trainer-key";
 import { FIRST_WEEK_COPY, FIRST_WEEK_D2_COPY, type FirstWeekStepKey } from "./copy";
 
@@ -176,7 +177,7 @@ const EFFORT: Readonly<Partial<Record<FirstWeekStepKey, string>>> = {
   summary: "1 минута",
   trainer: "1 минута",
   repeat: "1 минута",
-  situation: "до 3 минут",
+  situation: `до ${TAKE_MAX_TEXT}`,
   speech: "до 5 минут",
   voice: "3 минуты",
 };

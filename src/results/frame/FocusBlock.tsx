@@ -1,6 +1,6 @@
+import { TARGET_SCORE } from "../../api/trainers/trainer-constants";
 import { inQuotes } from "../../core/quotes";
 import { useTrainerRoundV11 } from "../../ui/switches/trainer-looks";
-import { TARGET_SCORE } from "../../voice/feedback/criteria";
 import type { FocusFeedback } from "../../voice/feedback/focus-feedback";
 import { ListenMomentButton } from "../listen/ListenMomentButton";
 import { PointAdvice, PointMeter } from "./PointCard";

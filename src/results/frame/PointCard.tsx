@@ -1,7 +1,7 @@
+import { TARGET_SCORE } from "../../api/trainers/trainer-constants";
 import { inQuotes } from "../../core/quotes";
 import { classNames } from "../../ui/class-names";
 import { BoundText } from "../../ui/kit/BoundText";
-import { TARGET_SCORE } from "../../voice/feedback/criteria";
 import { ListenMomentButton } from "../listen/ListenMomentButton";
 import type { ListenMoment } from "./props";
 import "../../ui/kit/Card.css";

@@ -1,7 +1,8 @@
+import { TARGET_SCORE } from "../../api/trainers/trainer-constants";
 import { classNames } from "../../ui/class-names";
 import { Icon } from "../../ui/icons/Icon";
 import { useTrainerRoundV11 } from "../../ui/switches/trainer-looks";
-import { shownScore, TARGET_SCORE, targetBandLabel } from "../../voice/feedback/criteria";
+import { shownScore, targetBandLabel } from "../../voice/feedback/criteria";
 import { formatSignedDelta } from "../../voice/second-attempt/compare";
 import { DottedLine } from "./DottedLine";
 import { resultBandLabel, resultScaleLine } from "./result-band";

@@ -1,9 +1,9 @@
 import { useEffect, useState } from "react";
+import { TARGET_SCORE } from "../../api/trainers/trainer-constants";
 import { classNames } from "../../ui/class-names";
 import { countUp } from "../../ui/kit/count-up";
 import { RingArc } from "../../ui/kit/RingArc";
 import { frameScheduler } from "../../ui/motion/frame-scheduler";
-import { TARGET_SCORE } from "../../voice/feedback/criteria";
 import { useMomentReveal } from "../ready-moment/reveal";
 
 /** A score from 0 to 100. Whoever listens to the screen hears it from its neighbour. */

@@ -1,5 +1,6 @@
+import { TARGET_SCORE } from "../../api/trainers/trainer-constants";
 import { pluralRu } from "../../core/plural-ru";
-import { TARGET_SCORE, type TargetBand, targetBand } from "../../voice/feedback/criteria";
+import { type TargetBand, targetBand } from "../../voice/feedback/criteria";
 
 const LABELS: Readonly<Record<TargetBand, string>> = {
   in: "Хорошо",

@@ -1,7 +1,8 @@
 import { useEffect, useState } from "react";
+import { TARGET_SCORE } from "../../api/trainers/trainer-constants";
 import { pluralRu, wordsNoun } from "../../core/plural-ru";
 import { countUp } from "../../ui/kit/count-up";
-import { shownScore, TARGET_SCORE } from "../../voice/feedback/criteria";
+import { shownScore } from "../../voice/feedback/criteria";
 import { resultBandKey, resultBandLabel } from "../frame/result-band";
 import type { resultStats } from "./result-stats";
 import "../../ui/patterns/Stats.css";

@@ -1,5 +1,6 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
-import { shownScore, TARGET_CRITERIA, TARGET_SCORE } from "../../voice/feedback/criteria";
+import { TARGET_SCORE } from "../../api/trainers/trainer-constants";
+import { shownScore, TARGET_CRITERIA } from "../../voice/feedback/criteria";
 import {
   cleanInsightText,
   cleanQuoteText,

@@ -1,3 +1,4 @@
+import { TAKE_MAX_TEXT } from "../../api/trainers/trainer-constants";
 import { PERSUASION_SCENARIOS, SELF_INTRO_SCENARIO } from "./scenarios";
 
 /* The coach is two trainers. Each goes by another name in the entry, on the server and in the pictures. */
@@ -26,7 +27,7 @@ export const PERSUASION = {
   title: "Убеждение",
   description:
     "Подготовьте убедительный ответ: выберите ситуацию, найдите аргумент и предложите следующий шаг.",
-  time: "до 3 минут",
+  time: `до ${TAKE_MAX_TEXT}`,
   art: "/trainers/modes/persuasion.webp",
   scenarios: PERSUASION_SCENARIOS,
 } as const;

@@ -1,7 +1,11 @@
 import { send } from "../../api/endpoint";
 import { asRecord, listOf, numberValue, oneOf, stringValue } from "../../api/readers";
 import { DEFAULT_NICKNAME } from "../../api/trainers/league-nickname";
-import { divisionName, LEAGUE_REPEATABLE_CAP } from "../../api/trainers/league-rules";
+import {
+  divisionName,
+  LEAGUE_REPEATABLE_CAP,
+  LEAGUE_REQUIRED_DAYS,
+} from "../../api/trainers/league-rules";
 import { ApiRequestError, isApiError } from "../../core/api/errors";
 
 export interface LeagueRow {
@@ -64,9 +68,6 @@ export interface LeagueView {
   emblems: { seasonKey: string; earned: boolean; weeksWithPoints: number }[];
   documents?: { rules?: { documentVersion?: string | number } };
 }
-
-/** Practice before one may join, where the server doesn't say. */
-const REQUIRED_DAYS = 7;
 
 const unexpected = (part: string) =>
   new ApiRequestError(502, `Unexpected league payload: ${part}`, "LEAGUE_SHAPE");
@@ -190,7 +191,7 @@ const readEligibility = (eligibility: Sent): LeagueView["eligibility"] => ({
   canJoin: eligibility.canJoin === true,
   blocks: listOf(eligibility.blocks, stringValue),
   practiceDays: numberValue(eligibility.practiceDays) ?? 0,
-  requiredDays: numberValue(eligibility.requiredDays) ?? REQUIRED_DAYS,
+  requiredDays: numberValue(eligibility.requiredDays) ?? LEAGUE_REQUIRED_DAYS,
 });
 
 function readVersion(documents: unknown): string | number | undefined {

@@ -1,3 +1,4 @@
+import { LEAGUE_REQUIRED_DAYS } from "../../api/trainers/league-rules";
 import { MOSCOW_AHEAD_MS } from "../../core/app-day";
 import { dateFormatRu, dateOf } from "../../core/dates-ru";
 import { countWithPluralRu } from "../../core/plural-ru";
@@ -44,7 +45,7 @@ export function waitingMoreText(needed: number): string {
 }
 
 export const LEAGUE_BLOCK_COPY = lookupTable({
-  practice_days: "Лига откроется после 7 дней практики.",
+  practice_days: `Лига откроется после ${LEAGUE_REQUIRED_DAYS} дней практики.`,
   rules: "Отметьте, что принимаете правила.",
   adult: "Лига — только для тех, кому есть 18 лет.",
   member: "Вы уже в лиге.",

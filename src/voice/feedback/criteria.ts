@@ -1,4 +1,5 @@
 import type { CriterionKey } from "../../api/schemas/criteria";
+import { NEAR_SCORE, TARGET_SCORE } from "../../api/trainers/trainer-constants";
 import { clamp } from "../../core/util/clamp";
 
 export interface TargetCriterion {
@@ -35,10 +36,6 @@ export const TARGET_CRITERIA: readonly [TargetCriterion, ...TargetCriterion[]] =
     definition: "Точность и уместность формулировок под ситуацию.",
   },
 ];
-
-/** From here on a score is on target. `support.json` names it and the next one too. */
-export const TARGET_SCORE = 70;
-export const NEAR_SCORE = 40;
 
 export type TargetBand = "in" | "near" | "low";
 

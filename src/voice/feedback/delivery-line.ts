@@ -1,7 +1,6 @@
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
+import { LONG_PAUSE_SEC } from "../../api/trainers/trainer-constants";
 import { countWithPluralRu } from "../../core/plural-ru";
-
-const LONG_PAUSE_SEC = 2;
 
 /** Null when the pauses were not measured. */
 export function longPauseCount(features: AudioFeatures | null | undefined): number | null {

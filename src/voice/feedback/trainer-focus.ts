@@ -1,5 +1,6 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
 import type { DictionRating } from "../../api/schemas/diction";
+import { RETELL_EXCELLENT_WORDS } from "../../api/trainers/trainer-constants";
 import { isAndroidShell, isComputer, runsInNativeShell } from "../../core/host/kind";
 import { cleanModelText, cleanModelTexts } from "./analysis";
 import { EMPTY_FOCUS } from "./focus";
@@ -44,14 +45,14 @@ export function retellFocusFeedback(
     return {
       ...EMPTY_FOCUS,
       title: "Все мысли на месте, но слов много",
-      doIt: "Скажите то же короче: до 50 слов.",
+      doIt: `Скажите то же короче: до ${RETELL_EXCELLENT_WORDS} слов.`,
     };
   }
   if (verdict === "good") {
     return {
       ...EMPTY_FOCUS,
       title: "Все три мысли на месте",
-      doIt: "Для «Отлично» скажите то же короче: до 50 слов.",
+      doIt: `Для «Отлично» скажите то же короче: до ${RETELL_EXCELLENT_WORDS} слов.`,
     };
   }
   if (fillers > 0) {

@@ -1,4 +1,5 @@
 import type { AudioFeatures, LowVolume } from "../../api/schemas/speech-metrics";
+import { TAKE_MAX_SEC } from "../../api/trainers/trainer-constants";
 import {
   createAdaptiveFloor,
   HYSTERESIS_DB,
@@ -7,7 +8,6 @@ import {
   SPEECH_RANGE_DB,
 } from "./loudness";
 
-export const MAX_CAPTURE_SEC = 180;
 const MAX_FRAME_SEC = 0.08;
 /** Shorter sounds in a pause, such as a click, don't end it. */
 const MIN_VOICE_SEC = 0.12;
@@ -78,12 +78,12 @@ export function createFeatureAccumulator() {
   return {
     push(samples: ArrayLike<number>, seconds: number) {
       const isFrame = seconds > 0 && seconds <= MAX_FRAME_SEC;
-      if (!isFrame || observed >= MAX_CAPTURE_SEC) return;
+      if (!isFrame || observed >= TAKE_MAX_SEC) return;
       const level = measureRmsDbfs(samples);
       if (level === null) return;
 
       const start = observed;
-      const length = Math.min(seconds, MAX_CAPTURE_SEC - observed);
+      const length = Math.min(seconds, TAKE_MAX_SEC - observed);
       observed += length;
       if (floor.push(level)) addVoice(length);
       else addQuiet(start, length);
@@ -103,7 +103,7 @@ export function createFeatureAccumulator() {
       const wall = Number.isFinite(wallSeconds) ? wallSeconds : observed;
       // Judged as they are sent: a borderline record has to agree with itself.
       const durations = {
-        captureDurationSec: rounded(Math.min(MAX_CAPTURE_SEC, Math.max(observed, wall))),
+        captureDurationSec: rounded(Math.min(TAKE_MAX_SEC, Math.max(observed, wall))),
         observedDurationSec: rounded(observed),
         audibleDurationSec: rounded(audible),
       };

@@ -1,6 +1,7 @@
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
+import { TAKE_MAX_SEC } from "../../api/trainers/trainer-constants";
 import { onPageLeft } from "../../core/util/on-page-left";
-import { createFeatureAccumulator, MAX_CAPTURE_SEC } from "./audio-features";
+import { createFeatureAccumulator } from "./audio-features";
 import { openSoundFrames, type SoundFrames, TICK_MS } from "./sound-frames";
 
 /** Measures a take while it is recorded. */
@@ -38,7 +39,7 @@ function captureFrames(frames: SoundFrames, tracks: MediaStreamTrack[]): SpeechC
     // One that breaks off by itself says so, and pauses.
     if (tracks.every((track) => track.readyState === "ended")) return stopTimer();
     measure();
-    if (capturedMs() >= MAX_CAPTURE_SEC * 1000) pause();
+    if (capturedMs() >= TAKE_MAX_SEC * 1000) pause();
   }
 
   function measure() {

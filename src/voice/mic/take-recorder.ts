@@ -1,5 +1,6 @@
 import { aiConsentBeforeStart } from "../../api/coach/ai-consent";
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
+import { TAKE_MAX_SEC } from "../../api/trainers/trainer-constants";
 import { waitUntil } from "../../core/api/wall-clock";
 import type { AudioFormat } from "../../core/audio-format";
 import { hapticImpact } from "../../core/bridge/haptics";
@@ -289,7 +290,7 @@ export function createTakeRecorder(options: () => RecorderOptions) {
       if (take.stoppingSec >= MAX_STOPPING_SEC) finish(take);
       return;
     }
-    const { maxSeconds = 180, wallClock } = options();
+    const { maxSeconds = TAKE_MAX_SEC, wallClock } = options();
     const shown = state.get().elapsed;
     const elapsed = Math.min(maxSeconds, wallClock ? Math.floor(realSeconds(take)) : shown + 1);
     if (elapsed !== shown) show({ elapsed });
@@ -308,7 +309,12 @@ export function createTakeRecorder(options: () => RecorderOptions) {
   function finish(take: Take) {
     letGo(take);
     const features = take.capture?.finish() ?? null;
-    const { soundEnabled = false, releaseOnStop = false, maxSeconds = 180, wallClock } = options();
+    const {
+      soundEnabled = false,
+      releaseOnStop = false,
+      maxSeconds = TAKE_MAX_SEC,
+      wallClock,
+    } = options();
     playRecordStopSound(soundEnabled);
     hapticImpact("light");
 

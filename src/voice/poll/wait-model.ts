@@ -1,4 +1,5 @@
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
+import { LONG_PAUSE_SEC } from "../../api/trainers/trainer-constants";
 import { upperFirst } from "../../core/first-letter";
 import { pluralRu, wordsNoun } from "../../core/plural-ru";
 import { longPauseCount } from "../feedback/delivery-line";
@@ -168,7 +169,7 @@ function pauses({ features }: AnalysisWaitInfo): WaitStat[] {
   const count = longPausesForWait(features);
   if (count === null) return [];
   const word = pluralRu(count, "пауза", "паузы", "пауз");
-  return [{ value: String(count), caption: `${word} дольше 2 секунд` }];
+  return [{ value: String(count), caption: `${word} дольше ${LONG_PAUSE_SEC} секунд` }];
 }
 
 function pace({ withPace, wordsPerMinute = 0 }: AnalysisWaitInfo): WaitStat[] {

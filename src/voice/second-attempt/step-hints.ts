@@ -1,8 +1,8 @@
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
 import type { CriterionKey } from "../../api/schemas/criteria";
+import { TARGET_SCORE } from "../../api/trainers/trainer-constants";
 import { maskProfanity } from "../../core/profanity";
 import { cleanModelText } from "../feedback/analysis";
-import { TARGET_SCORE } from "../feedback/criteria";
 import { cleanQuoteText } from "../feedback/focus";
 import {
   IMPROMPTU_STEPS,

@@ -1,7 +1,7 @@
 import { isTrainerKey, type TrainerKey } from "../../../core/trainer-key";
 import type { RetellLevel } from "../../schemas/retell";
 import { CHALLENGE_TARGET_LEVELS } from "../level-keys";
-import { RETELL_QUICK_READ_SEC, RETELL_SIZES } from "../trainer-constants";
+import { RETELL_EXCELLENT_WORDS, RETELL_QUICK_READ_SEC, RETELL_SIZES } from "../trainer-constants";
 import {
   buildChallenge,
   type ChallengeBars,
@@ -57,10 +57,9 @@ const fillers = (need: number, take: Take = "each") =>
 
 const NO_PREP = lte("no-prep", "prepSec", 0, "Без подготовки", { hidden: true });
 const PAUSES = lte("pauses", "longestPauseSec", 3, "Паузы не дольше 3 секунд", { optional: true });
-const RETELL_WORDS = 50;
 const RETELL: CheckRow[] = [
   gte("facts", "factsCount", 3, "Все три главные мысли"),
-  lte("words", "wordCount", RETELL_WORDS, `Не больше ${RETELL_WORDS} слов`),
+  lte("words", "wordCount", RETELL_EXCELLENT_WORDS, `Не больше ${RETELL_EXCELLENT_WORDS} слов`),
 ];
 const textOf = (level: RetellLevel) =>
   gte("text-level", "retellLevel", level, `Текст на ${RETELL_SIZES[level].words} слов`, {

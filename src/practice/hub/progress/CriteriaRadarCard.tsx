@@ -1,8 +1,8 @@
 import { CRITERION_KEYS, type CriterionScores } from "../../../api/schemas/criteria";
+import { TARGET_SCORE } from "../../../api/trainers/trainer-constants";
 import { signedDeltaText } from "../../../core/numbers-ru";
 import { SpeakerProfileRadar } from "../../../results/SpeakerProfileRadar";
 import { classNames } from "../../../ui/class-names";
-import { TARGET_SCORE } from "../../../voice/feedback/criteria";
 import type { CriteriaProfile } from "../../history/criteria-profile";
 import { bestGrowthText, deltaClass } from "./skills";
 

@@ -1,12 +1,12 @@
 import { type ReactNode, useState } from "react";
 import { getPracticeSkillExtras } from "../../../api/practice/skills";
 import type { BaseTrainerKey } from "../../../api/trainers/start-now";
+import { TARGET_SCORE } from "../../../api/trainers/trainer-constants";
 import { classNames } from "../../../ui/class-names";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { Sheet } from "../../../ui/sheet/Sheet";
 import { TRAINER_HUE } from "../../../ui/trainer-hue";
-import { TARGET_SCORE } from "../../../voice/feedback/criteria";
 import { FillBar } from "../../FillBar";
 import { type CriteriaProfile, criterionSeries30d } from "../../history/criteria-profile";
 import type { HubSession } from "../../history/hub-sessions";

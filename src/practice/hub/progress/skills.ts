@@ -1,9 +1,9 @@
 import type { SkillExtras } from "../../../api/practice/skills";
 import type { CriterionKey } from "../../../api/schemas/criteria";
 import type { BaseTrainerKey } from "../../../api/trainers/start-now";
+import { TARGET_SCORE } from "../../../api/trainers/trainer-constants";
 import { signedDeltaText } from "../../../core/numbers-ru";
 import { countWithPluralRu } from "../../../core/plural-ru";
-import { TARGET_SCORE } from "../../../voice/feedback/criteria";
 import {
   type CriteriaProfile,
   type ProfileCriterion,

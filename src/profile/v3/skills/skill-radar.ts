@@ -1,16 +1,12 @@
 import type { CoachHistoryItem } from "../../../api/schemas/coach-analysis";
 import type { CriterionScores } from "../../../api/schemas/criteria";
+import { TARGET_SCORE } from "../../../api/trainers/trainer-constants";
 import { DAY_MS } from "../../../core/app-day";
 import { roundToTenth } from "../../../core/numbers-ru";
 import { pluralRu } from "../../../core/plural-ru";
 import { hubSessionFromCoachItem } from "../../../practice/history/hub-sessions";
 import { aggregateSpeakerProfile } from "../../../results/speaker-profile";
-import {
-  shownScore,
-  TARGET_CRITERIA,
-  TARGET_SCORE,
-  targetBandLabel,
-} from "../../../voice/feedback/criteria";
+import { shownScore, TARGET_CRITERIA, targetBandLabel } from "../../../voice/feedback/criteria";
 
 const SKILL_WINDOW_DAYS = 30;
 const SKILL_GOAL = TARGET_SCORE;

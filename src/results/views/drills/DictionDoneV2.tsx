@@ -1,3 +1,4 @@
+import { DICTION_ROUND_TEXT } from "../../../api/schemas/diction";
 import { Button } from "../../../ui/kit/Button";
 import { useResultsUnified } from "../../../ui/switches/trainer-looks";
 import { dictionFocusLines, dictionRatingTally } from "../../../voice/feedback/trainer-focus";
@@ -17,7 +18,7 @@ export function DictionDoneV2({
   ratings = [],
   hardFocus = null,
   onMore,
-  moreLabel = "Ещё 3 карточки",
+  moreLabel = `Ещё ${DICTION_ROUND_TEXT}`,
   onRepeat,
   onRepeatHard,
   onOtherExercise,

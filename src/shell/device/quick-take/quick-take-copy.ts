@@ -1,4 +1,5 @@
 import { quickTakeName } from "../../../api/trainers/quick-take-name";
+import { TAKE_MAX_SEC } from "../../../api/trainers/trainer-constants";
 import { DAY_MS } from "../../../core/app-day";
 import { clockTimeRu } from "../../../core/dates-ru";
 import { formatElapsed } from "../../../core/numbers-ru";
@@ -8,7 +9,7 @@ import type { StopReason } from "./stop-reason";
 
 /** A take outside of this is not analysed. */
 export const ANALYSED_MIN_SEC = 10;
-export const ANALYSED_MAX_SEC = 180;
+export const ANALYSED_MAX_SEC = TAKE_MAX_SEC;
 
 export const QUICK_TAKE_COPY = {
   inboxTitle: "Запись ждёт разбора",

@@ -1,3 +1,5 @@
+import { COACH_ANSWER_MIN_WORDS } from "../../../api/text-limits";
+import { TAKE_MAX_SEC } from "../../../api/trainers/trainer-constants";
 import { ApiRequestError, isApiError, isIosFetchAbort } from "../../../core/api/errors";
 import type { FailedTake } from "../../../voice/send/send-take";
 import type { MonitorStep } from "../../../voice/send/take-failure";
@@ -7,7 +9,7 @@ import type { InputMode } from "./run";
 export const REQUEST_COPY = {
   nothingToSend: {
     voice: "Сначала запишите ответ, затем нажмите «Готово — разобрать».",
-    text: "Напишите ответ — от 20 слов — и нажмите «Получить разбор».",
+    text: `Напишите ответ — от ${COACH_ANSWER_MIN_WORDS} слов — и нажмите «Получить разбор».`,
   },
   unreadable: (sendLabel: string) => `Не удалось прочитать запись. Нажмите «${sendLabel}» ещё раз.`,
   cancelled: {
@@ -36,7 +38,7 @@ export function monitorStepOf({ failure, error }: FailedTake): MonitorStep {
 }
 
 const audioTooLargeCopy = (limitSec: number) =>
-  `Запись получилась слишком большой. Скажите короче — ${limitSec >= 180 ? "до трёх минут" : "до минуты"} — и разберите снова.`;
+  `Запись получилась слишком большой. Скажите короче — ${limitSec >= TAKE_MAX_SEC ? "до трёх минут" : "до минуты"} — и разберите снова.`;
 
 export function coachErrorCopy(
   error: unknown,

@@ -1,5 +1,6 @@
 import type { DialogAnalysis } from "../../../api/schemas/dialogs";
 import { type AudioFeatures, validateAudioFeatures } from "../../../api/schemas/speech-metrics";
+import { LONG_PAUSE_SEC, TAKE_MAX_SEC } from "../../../api/trainers/trainer-constants";
 import { clamp } from "../../../core/util/clamp";
 import { mean } from "../../../core/util/mean";
 import { detectSpeechMarks } from "../../../voice/marks/detect";
@@ -20,8 +21,6 @@ export interface VoiceAnswerMetrics {
   longPauses: number | null;
 }
 
-const LONGEST_ANSWER_SEC = 180;
-const LONG_PAUSE_SEC = 2;
 /** Before that somebody is still taking breath. */
 const FIRST_PAUSE_SEC = 0.5;
 const WORD = /[\p{L}\p{N}]+(?:[-’'][\p{L}\p{N}]+)*/gu;
@@ -38,7 +37,7 @@ export function voiceAnswerMetrics({
   durationSec: number;
   features?: AudioFeatures | null;
 }): VoiceAnswerMetrics | null {
-  const isMeasurable = durationSec > 0 && durationSec <= LONGEST_ANSWER_SEC;
+  const isMeasurable = durationSec > 0 && durationSec <= TAKE_MAX_SEC;
   if (!isMeasurable || !transcript.trim()) return null;
   const marks = marksOf(transcript);
   if (!marks) return null;

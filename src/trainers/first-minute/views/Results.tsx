@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from "react";
 import { PROGRAM_COPY } from "../../../api/practice/program-copy";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
-import { weakestTwoCriteria } from "../../../api/schemas/program";
+import { PROGRAM_DAYS, weakestTwoCriteria } from "../../../api/schemas/program";
 import { overallScore } from "../../../api/trainers/trainer-constants";
 import { inQuotes } from "../../../core/quotes";
 import { track } from "../../../core/telemetry/queue";
@@ -153,7 +153,7 @@ function ProgramOfferCard({ result: { analysis, sessionId } }: { result: Attempt
       className="sv-card sv-card-inverse sv-minute__offer"
       aria-label={PROGRAM_COPY.offerTitle}
     >
-      <Chip tone="accent">14 дней · 3 шага в день</Chip>
+      <Chip tone="accent">{PROGRAM_DAYS} дней · 3 шага в день</Chip>
       <h2 className="sv-heading">{PROGRAM_COPY.offerTitle}</h2>
       <p>{PROGRAM_COPY.offerBody(weakestTwoCriteria(analysis.scores))}</p>
       <Button

@@ -1,3 +1,4 @@
+import { IMPROMPTU_MIN_ANALYSIS_SEC } from "../../../api/trainers/trainer-constants";
 import { impromptuGateCopy } from "../../framework/quota";
 import { ImpromptuFailureNotice } from "../result/ImpromptuFailureNotice";
 import { ImpromptuGatePanel } from "../result/ImpromptuGatePanel";
@@ -17,7 +18,8 @@ export function AnalysisArea({ screen, canPlay = false }: AnalysisAreaProps) {
   const { analysis, take, usage, comparison, trainerUi, analysisRing } = session;
   const { status, failure, firstSessionId, result } = analysis.state;
 
-  if (status === "too_short") return <Note text="Для разбора нужно хотя бы 10 секунд речи." />;
+  if (status === "too_short")
+    return <Note text={`Для разбора нужно хотя бы ${IMPROMPTU_MIN_ANALYSIS_SEC} секунд речи.`} />;
   if (take?.outcome === "no_audio") {
     return <Note text="Запись не сохранилась, поэтому разбор не отправили." />;
   }

@@ -1,15 +1,14 @@
 import { type CSSProperties, useState } from "react";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import type { CriterionKey } from "../../../api/schemas/criteria";
+import { NEAR_SCORE, TARGET_SCORE } from "../../../api/trainers/trainer-constants";
 import { hapticSelection } from "../../../core/bridge/haptics";
 import { inQuotes } from "../../../core/quotes";
 import { Chevron } from "../../../ui/icons/Chevron";
 import { cleanModelText } from "../../../voice/feedback/analysis";
 import {
-  NEAR_SCORE,
   shownScore,
   TARGET_CRITERIA,
-  TARGET_SCORE,
   type TargetCriterion,
   targetBand,
   targetBandLabel,

@@ -191,9 +191,9 @@ const SCORE_REASONS = lookupTable<string>({
 export function duelScoreParts(game: string, score: number, total?: number): [string, string] {
   switch (game) {
     case "story":
-      return [`${score}`, `из ${total || 8} фраз`];
+      return [`${score}`, `из ${total || STORY_TURNS} фраз`];
     case "device":
-      return [`${score}`, `из ${total || 5} приёмов`];
+      return [`${score}`, `из ${total || DUEL_DEVICE_LINES} приёмов`];
     case "tongue":
       return [(score / 100).toFixed(2).replace(".", ","), "слова в секунду"];
     default:

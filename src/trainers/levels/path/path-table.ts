@@ -1,5 +1,9 @@
 import type { RetellLevel } from "../../../api/schemas/retell";
-import { RETELL_QUICK_READ_SEC, RETELL_SIZES } from "../../../api/trainers/trainer-constants";
+import {
+  RETELL_QUICK_READ_SEC,
+  RETELL_SIZES,
+  STORY_TURN_SECONDS,
+} from "../../../api/trainers/trainer-constants";
 import type { TrainerKey } from "../../../core/trainer-key";
 
 interface PathLevel {
@@ -211,7 +215,7 @@ export const TRAINER_PATH_TABLE: Record<TrainerKey, TrainerPath> = {
     timeToTop: "≈ 7 месяцев",
     selfLine: "Небылица — по вашей оценке",
     levels: {
-      1: { game: "Минута на синонимы, 12 секунд на подсказку" },
+      1: { game: `Минута на синонимы, ${STORY_TURN_SECONDS} секунд на подсказку` },
       2: {
         game: "Половина списка, 10 секунд на подсказку",
         opens: "половину списка",

@@ -1,10 +1,14 @@
 import type { CoachAnalysis } from "../../../../api/schemas/coach-analysis";
 import type { CriterionKey, CriterionScores } from "../../../../api/schemas/criteria";
 import type { AudioFeatures, SpeechMark } from "../../../../api/schemas/speech-metrics";
-import { overallScore } from "../../../../api/trainers/trainer-constants";
+import {
+  LONG_PAUSE_SEC,
+  overallScore,
+  TARGET_SCORE,
+} from "../../../../api/trainers/trainer-constants";
 import { maskProfanity } from "../../../../core/profanity";
 import { countAnalysisFillers } from "../../../../voice/feedback/achievement-links";
-import { TARGET_SCORE, type TargetBand, targetBand } from "../../../../voice/feedback/criteria";
+import { type TargetBand, targetBand } from "../../../../voice/feedback/criteria";
 import { cleanInsightText, cleanQuoteText } from "../../../../voice/feedback/focus";
 import { maskedSlice, profanityRanges } from "../../../../voice/marks/resolve";
 import type { T10Input } from "../../run/state";
@@ -21,7 +25,7 @@ export const t10CriterionLabel = (key: CriterionKey) =>
   T10_CRITERIA.find((row) => row.key === key)?.label ?? "";
 
 export const T10_TARGET_SCORE = TARGET_SCORE;
-export const T10_LONG_PAUSE_SEC = 2;
+export const T10_LONG_PAUSE_SEC = LONG_PAUSE_SEC;
 /** A criterion this close to the lowest one is weak as well. */
 const WEAK_SPREAD = 5;
 

@@ -1,5 +1,6 @@
 import { useLayoutEffect } from "react";
 import { COACH_ANSWER_MIN_WORDS } from "../../../../api/text-limits";
+import { TAKE_MAX_TEXT } from "../../../../api/trainers/trainer-constants";
 import { AiSampleLink } from "../../../../results/AiSample";
 import { PinnedAction } from "../../../../ui/frames/PinnedAction";
 import { Icon } from "../../../../ui/icons/Icon";
@@ -47,8 +48,8 @@ export function AnswerForm({ coach }: CoachProps) {
           onChange={(answer) => steps.edit({ answer })}
           foot={
             <>
-              <AnswerWords count={wordCount} /> · текстовый режим, если нельзя говорить вслух · от
-              20 слов
+              <AnswerWords count={wordCount} /> · текстовый режим, если нельзя говорить вслух · от{" "}
+              {COACH_ANSWER_MIN_WORDS} слов
             </>
           }
         />
@@ -144,7 +145,8 @@ function Recorder({ coach }: CoachProps) {
       </>
     );
   }
-  const limit = family.kind === "self" ? "До 1 минуты на самопрезентацию" : "До 3 минут на ответ";
+  const limit =
+    family.kind === "self" ? "До 1 минуты на самопрезентацию" : `До ${TAKE_MAX_TEXT} на ответ`;
   return (
     <>
       <Clock caption={run.take ? "Запись готова" : limit} now={take.elapsedSec} of={limitSec} />

@@ -1,4 +1,6 @@
 import { useMemo, useState } from "react";
+import { COACH_ANSWER_MIN_WORDS } from "../../../../api/text-limits";
+import { TAKE_MAX_SEC, TAKE_MAX_TEXT } from "../../../../api/trainers/trainer-constants";
 import { AiSampleSheet } from "../../../../results/AiSample";
 import { hasSeenAiResult } from "../../../framework/ai-result-seen";
 import { findCharacterByTitle } from "../../../framework/catalog/persuasion-entry";
@@ -154,15 +156,17 @@ function keepOnReels({ memoryKey }: EntryDraw, situation: string) {
 }
 
 function hintOf({ family, run, picks, offered, scenario, take }: Coach, values: readonly string[]) {
-  if (run.inputMode === "text") return "Напишите так, как сказали бы вслух — от 20 слов";
+  if (run.inputMode === "text")
+    return `Напишите так, как сказали бы вслух — от ${COACH_ANSWER_MIN_WORDS} слов`;
   if (family.kind === "self") {
     return picks.on ? selfIntroLandedLine(values) : "До 1 минуты на самопрезентацию";
   }
   if (picks.on) {
     const character = findCharacterByTitle(values[1]);
-    const time = take.asksQuestion ? "до 3 мин, потом вопрос" : "до 3 мин";
+    const limit = `до ${TAKE_MAX_SEC / 60} мин`;
+    const time = take.asksQuestion ? `${limit}, потом вопрос` : limit;
     return character ? `${character.title} · ${time}` : time;
   }
   const { outcome } = offered.find(({ title }) => title === values[0]) ?? scenario;
-  return `${outcome} · ${take.asksQuestion ? "до 3 минут, потом уточняющий вопрос" : "до 3 минут"}`;
+  return `${outcome} · ${take.asksQuestion ? `до ${TAKE_MAX_TEXT}, потом уточняющий вопрос` : `до ${TAKE_MAX_TEXT}`}`;
 }
