@@ -1,6 +1,6 @@
 import type { CoachAnalysis } from "../../src/api/schemas/coach-analysis";
 import type { SpeechMetrics } from "../../src/api/schemas/speech-metrics";
-import { isSituationKey } from "../../src/api/trainers/trainer-constants";
+import { isSituationKey, TAKE_MAX_SEC } from "../../src/api/trainers/trainer-constants";
 import { clamp } from "../../src/core/util/clamp";
 import { detectSpeechMarks } from "../../src/voice/marks/detect";
 import { countTranscriptWords } from "../../src/voice/marks/resolve";
@@ -97,7 +97,7 @@ function metricsOf(
   pace?: number,
 ): SpeechMetrics {
   const wordCount = countTranscriptWords(transcript);
-  const durationSec = clamp(request.audioDurationSec, 0.1, 180);
+  const durationSec = clamp(request.audioDurationSec, 0.1, TAKE_MAX_SEC);
   return {
     wordCount,
     durationSec,

@@ -11,6 +11,7 @@ import type {
   DialogTurnRecord,
   DialogTurnResult,
 } from "../../src/api/schemas/dialogs";
+import { DIALOG_TURNS } from "../../src/api/trainers/trainer-constants";
 import { clamp } from "../../src/core/util/clamp";
 import { refuse } from "../answers";
 import { quoteOf, sentencesOf } from "../coach/own-words";
@@ -219,7 +220,7 @@ function moveOn(
 }
 
 const budgetOf = (turns: DialogTexts["turns"], { isSecretOpen }: Run) =>
-  isSecretOpen ? turns.secret : turns.base;
+  isSecretOpen ? turns.secret : DIALOG_TURNS;
 
 function redirect(
   texts: DialogTexts,
@@ -261,7 +262,7 @@ function hybridOf(
     line,
     turnNumber: run.turns.length,
     maxTurns: budgetOf(turns, run),
-    baseMaxTurns: turns.base,
+    baseMaxTurns: DIALOG_TURNS,
     secretTurnsUnlocked: run.isSecretOpen,
     offTopic: reason === "off_topic",
     offTopicCount: run.uncounted.off_topic,

@@ -63,7 +63,7 @@ export interface Scenario {
 export interface DialogTexts {
   trainers: { id: DialogTrainerKey; title: string }[];
   strategies: { id: DialogStrategy; title: string }[];
-  turns: { base: number; secret: number; offTopicLimit: number };
+  turns: { secret: number; offTopicLimit: number };
   /** New runs that somebody may begin in a day. */
   runsPerDay: number;
   judge: {

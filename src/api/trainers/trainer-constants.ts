@@ -37,6 +37,8 @@ export const RETELL_QUICK_READ_SEC = 20;
 export const CLARIFY_ANSWER_MAX_SEC = 30;
 /** One answer in a dialog. */
 export const DIALOG_ANSWER_MAX_SEC = 60;
+/** Answers in a dialog, until a hidden part opens. */
+export const DIALOG_TURNS = 10;
 export const SYNONYMS_MINUTE_SECONDS = 60;
 /** «Небылица», alone and as a duel. */
 export const STORY_TURNS = 8;

@@ -1,3 +1,5 @@
+import { DIALOG_TURNS } from "../../api/trainers/trainer-constants";
+
 const lower = (text: string) => text.toLowerCase();
 
 /** All that the dialogs say. What depends on something is a function of it. */
@@ -85,7 +87,7 @@ export const DIALOGS_COPY = {
 
   hybrid: {
     lead: "Отвечайте своими словами — голосом или текстом. Собеседник услышит.",
-    length: "До 10 ходов, около 6–8 минут.",
+    length: `До ${DIALOG_TURNS} ходов, около 6–8 минут.`,
     turn: (turn: number, budget: number) => `Ход ${turn} из ${budget}`,
     extra: "сверх плана",
     last: "последний",

@@ -13,7 +13,7 @@ import { audioFormatOf, pickRecorderFormat } from "./audio";
 import { acquireMicStream, micCaptureSupported, releaseMicSession } from "./mic-session";
 
 export interface RecorderOptions {
-  /** The take ends by itself then; 180 unless given. */
+  /** The take ends by itself then; `TAKE_MAX_SEC` unless given. */
   maxSeconds?: number;
   soundEnabled?: boolean;
   /** In place of the recorder's own words when no take can begin. */

@@ -5,6 +5,7 @@ import type {
   DialogRun,
   DialogTurnResult,
 } from "../../../api/schemas/dialogs";
+import { DIALOG_TURNS } from "../../../api/trainers/trainer-constants";
 import { onAccountChange } from "../../../core/store";
 import { applyTurn, characterKey, nextLineKey } from "./conversation";
 import type { VoiceAnswerMetrics } from "./score";
@@ -64,12 +65,9 @@ export const storeDialogMemory = (runId: string, memory: DialogMemory) =>
 export const currentLineKey = ({ node, turn }: DialogRun): string | null =>
   node && characterKey(turn + 1, node.id);
 
-/** Before the server has said one. */
-const DIALOG_BASE_TURNS = 10;
-
 export function turnCounterOf(run: DialogRun, { counter }: DialogMemory) {
   const answered = counter?.turnNumber ?? run.turn;
-  const max = counter?.maxTurns ?? DIALOG_BASE_TURNS;
+  const max = counter?.maxTurns ?? DIALOG_TURNS;
   return {
     turn: Math.min(answered + 1, max),
     max,
