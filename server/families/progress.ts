@@ -20,7 +20,7 @@ interface PracticeDay {
   trainers: string[];
 }
 
-/** Practice days in a row: each of these is an award, "streak_7". */
+/** Practice days in a row: each is an award, "streak_7". `awards.json`, `streak-copy.ts` and `stories.json` name them. */
 const STREAK_AWARDS = [3, 7, 30, 90, 180];
 
 export const progress = defineFamily({

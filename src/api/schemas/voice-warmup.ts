@@ -1,6 +1,6 @@
 import * as v from "valibot";
 
-/** In words, it is «по минуте» and «3 минуты» in many places. The 4 breaths are as many as fit in. */
+/** In words, it is «по минуте» and «3 минуты» in many places. As many breaths as fit in are taken. */
 export const VOICE_STEP_SECONDS = 60;
 /** Seconds of each phase, in the order of a breath. */
 export const BREATH_PATTERN = { inhale: 4, hold: 4, exhale: 6 } as const;

@@ -19,6 +19,7 @@ export const FIRST_RUN_PHRASE_MAX_SEC = 20;
 export const FIRST_MINUTE_MIN_SEC = 10;
 export const FIRST_MINUTE_MAX_SEC = 60;
 export const DICTION_TAKE_SECONDS = 15;
+/** In words, «три минуты», it is in `mentor.json` and `stories.json` too. */
 export const MENTOR_TALK_MAX_SEC = 180;
 /** With so much left, the mentor comes to an end. */
 export const MENTOR_SOFT_END_SEC = 30;
