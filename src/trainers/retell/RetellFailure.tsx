@@ -1,5 +1,4 @@
 import { WaitFrame } from "../../ui/frames/WaitFrame";
-import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
 
 interface RetellFailureProps {
@@ -15,7 +14,7 @@ interface RetellFailureProps {
 export const RetellFailure = (props: RetellFailureProps) => (
   <WaitFrame
     failed
-    title={<BoundText text={props.message} />}
+    title={props.message}
     action={
       <>
         {props.onResend && (

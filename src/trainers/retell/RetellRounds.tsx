@@ -2,7 +2,6 @@ import { retellGateCopy } from "../../results/retell-verdict";
 import { ResultSlotFrame, RetellResultSlot } from "../../results/slots";
 import { WaitFrame } from "../../ui/frames/WaitFrame";
 import { SectionHelpTrigger } from "../../ui/help/SectionHelpTrigger";
-import { BoundText } from "../../ui/kit/BoundText";
 import { Button } from "../../ui/kit/Button";
 import { LoadingLines } from "../../ui/kit/LoadingLines";
 import { useLossQuestion } from "../../ui/kit/use-loss-question";
@@ -116,7 +115,7 @@ export function RetellRounds(props: RetellRoundsProps) {
         return (
           <WaitFrame
             role="status"
-            title={<BoundText text={stage.error.message} />}
+            title={stage.error.message}
             text={retellGateCopy().note}
             action={
               <Button full variant="ghost" onClick={onBack}>

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { classNames } from "../class-names";
+import { BoundText } from "../kit/BoundText";
 import type { FrameProps } from "./frame-props";
 import { PinnedAction } from "./PinnedAction";
 import "./Frame.css";
@@ -41,8 +42,14 @@ export function WaitFrame({
       <div className="sv-wait-frame__body">
         <div className="sv-wait-frame__head" role={failed ? "alert" : undefined}>
           {art && <div className="sv-wait-frame__art">{art}</div>}
-          <h2>{title}</h2>
-          {text && <p>{text}</p>}
+          <h2>
+            <BoundText text={title} />
+          </h2>
+          {text && (
+            <p>
+              <BoundText text={text} />
+            </p>
+          )}
         </div>
         {children}
       </div>

@@ -50,3 +50,28 @@ test.each([
     expect(kept.contains(document.elementFromPoint(x + width / 2, y + height - 2))).toBe(true);
   }
 });
+
+test("no line of a wait begins with a dash", async () => {
+  await page.viewport(390, 844);
+  const { container } = await render(
+    <WaitFrame
+      title="Запись сохранена — отправим, когда появится сеть"
+      text="Запись на компьютере — отправьте её ещё раз."
+    />,
+  );
+  const lineOf = (node: Text, at: number) => {
+    const letter = document.createRange();
+    letter.setStart(node, at);
+    letter.setEnd(node, at + 1);
+    return letter.getBoundingClientRect().top;
+  };
+  const texts = document.createTreeWalker(container, NodeFilter.SHOW_TEXT);
+  let dashes = 0;
+  for (let node = texts.nextNode() as Text | null; node; node = texts.nextNode() as Text | null) {
+    const dash = node.data.indexOf("—");
+    if (dash < 0) continue;
+    dashes += 1;
+    expect(lineOf(node, dash)).toBe(lineOf(node, dash - 2));
+  }
+  expect(dashes).toBe(2);
+});

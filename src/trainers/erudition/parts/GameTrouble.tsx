@@ -1,7 +1,6 @@
 import type { ReactNode } from "react";
 import { StateArt } from "../../../ui/brand/StateArt";
 import { WaitFrame } from "../../../ui/frames/WaitFrame";
-import { BoundText } from "../../../ui/kit/BoundText";
 
 const ART = "analysis-lost";
 export const TROUBLE_ART = `/states/${ART}.webp`;
@@ -23,8 +22,8 @@ export function GameTrouble({ message, soft = false, children }: GameTroubleProp
       failed={!soft}
       role={soft ? "status" : undefined}
       art={soft ? null : <StateArt name={ART} />}
-      title={<BoundText text={title.trim()} />}
-      text={<BoundText text={message.slice(title.length)} />}
+      title={title.trim()}
+      text={message.slice(title.length)}
       action={children}
     />
   );
