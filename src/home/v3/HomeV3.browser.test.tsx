@@ -227,6 +227,34 @@ test("the training of the day goes on where today's takes have brought it", asyn
   );
 });
 
+test("a training that was done stays done, whatever its last analysis calls weak", async () => {
+  const analysed = (scores: object) => ({
+    id: "8a1b7a5e-0000-4000-8000-000000000001",
+    createdAt: `${TODAY}T06:00:00Z`,
+    scenarioTitle: "Экспромт",
+    mode: "voice",
+    score: 66,
+    summary: "Мысль понятна.",
+    scores: { goalFit: 80, clarity: 80, structure: 80, specificity: 80, vocabulary: 80, ...scores },
+  });
+  sessions = [analysed({ specificity: 41 })];
+  const before = await openHome({ v11: newest() });
+  await expect.element(before.today.getByText("Тема дня")).toBeVisible();
+  await before.screen.unmount();
+
+  recordedToday = 1;
+  const round = { mode: "cuff", topicId: "pauses", completedAt: `${TODAY}T06:00:00Z` };
+  rounds = ["1", "2"].map((id) => ({ ...round, id, clientRoundId: id }));
+  sessions = [analysed({ clarity: 41 })];
+  invalidateCache();
+  for (const key of Object.keys(localStorage)) {
+    // So that home knows the new analysis before it shows anything.
+    if (key.startsWith("sanvel.home.weakest")) localStorage.removeItem(key);
+  }
+  const after = await openHome({ v11: newest(), practiceDoneToday: true });
+  await expect.element(after.today.getByText("Три шага сделаны")).toBeVisible();
+});
+
 test("advice that was hidden leaves the training of the day, until that is undone", async () => {
   sessions = [
     {

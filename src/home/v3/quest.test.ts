@@ -39,6 +39,7 @@ describe("which trainer the day is for", () => {
       weakest: null,
       trainers: ALL_TRAINERS,
       pendingTrainer: null,
+      dayTrainer: null,
       ...change,
     });
   const pending = { trainer: "situation", topic: null, freeAnalysis: false } as const;

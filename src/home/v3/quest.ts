@@ -7,8 +7,8 @@ import { HOME_V3_BLOCK_COPY as COPY } from "./copy";
 
 /*
  * The training of the day: the recommended trainer in three short steps, a diction card to warm up,
- * the take itself, and a second one with its advice. Nothing of it is stored; what was practised
- * today says how far it has come.
+ * the take itself, and a second one with its advice. Only its trainer is stored, for the day; what was
+ * practised today says how far it has come.
  */
 
 /** Diction is the warm-up of all the others. */
@@ -62,6 +62,8 @@ interface PickInput {
   weakest: WeakestCriterion | null;
   trainers: readonly BaseTrainerKey[];
   pendingTrainer: BaseTrainerKey | null;
+  /** What the card offered before today's practice. */
+  dayTrainer: string | null;
 }
 
 const questTrainerOf = (trainer: BaseTrainerKey | null | undefined): QuestTrainer | null =>
@@ -73,6 +75,7 @@ export function pickQuestTrainer({
   weakest,
   trainers,
   pendingTrainer,
+  dayTrainer,
 }: PickInput): QuestTrainer | null {
   if (!trainers.includes("tongue")) return null;
   const impromptu = trainers.includes("trainer") ? "trainer" : null;
@@ -83,7 +86,8 @@ export function pickQuestTrainer({
     case "next":
       return questTrainerOf(openedTrainer(view)) ?? impromptu;
     case "done": {
-      const wanted = weakest && SUGGESTED_TRAINER_KEY[weakest.trainerId];
+      const begun = trainers.find((trainer) => trainer === dayTrainer);
+      const wanted = begun ?? (weakest && SUGGESTED_TRAINER_KEY[weakest.trainerId]);
       return (wanted && trainers.includes(wanted) && questTrainerOf(wanted)) || impromptu;
     }
     default:

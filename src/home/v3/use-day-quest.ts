@@ -1,7 +1,9 @@
+import { useEffect, useMemo } from "react";
 import { usePracticeSavedTick } from "../../practice/loading/use-practice-saved-tick";
 import type { HomeModel, TodayExtras } from "../home-model";
 import { weakestTipKey } from "../today/hidden-tip";
 import type { TodayView } from "../today/view";
+import { keepDayTrainer, readDayTrainer } from "./day-trainer";
 import { decorateTodayView, pickQuestTrainer, type TodayDecoration } from "./quest";
 import { useTodayAttempts } from "./use-today-attempts";
 
@@ -19,6 +21,11 @@ export function useDayQuest(model: HomeModel, isOn: boolean, isFree: boolean): D
   const { weakest, progress } = data;
   const { accessToken, tabActive, refreshNonce, handlers } = props;
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it was kept while they were others
+  const dayTrainer = useMemo(
+    () => readDayTrainer(accessToken, todayKey),
+    [accessToken, todayKey, view.kind, weakest],
+  );
   const questTrainer =
     isOn && isFree
       ? pickQuestTrainer({
@@ -26,8 +33,12 @@ export function useDayQuest(model: HomeModel, isOn: boolean, isFree: boolean): D
           weakest,
           trainers: model.trainers.map(({ id }) => id),
           pendingTrainer: pending?.trainer ?? null,
+          dayTrainer,
         })
       : null;
+  useEffect(() => {
+    if (questTrainer) keepDayTrainer(accessToken, todayKey, questTrainer);
+  }, [accessToken, todayKey, questTrainer]);
   const attempts = useTodayAttempts({
     accessToken,
     trainer: questTrainer,
