@@ -3,6 +3,7 @@ import type { WordOfDay } from "../../api/home/home";
 import { listKnowledgeFavorites, listWordOfDayFavorites } from "../../api/late";
 import type { KnowledgeFavorite } from "../../api/learn/knowledge";
 import { useLoad } from "../../core/session/use-load";
+import { useWhenOnline } from "../../core/util/use-when-online";
 import { readSpeechFavorites } from "../../trainers/framework/speech-favorites";
 
 export type Favorites = ReturnType<typeof useFavorites>;
@@ -32,6 +33,7 @@ export function useFavorites(token: string, wave: string | null, comeBack: strin
       setSettled(reason ?? undefined);
     },
   );
+  useWhenOnline(failed.knowledge || failed.words, retry);
   useLoad(
     token,
     comeBack,

@@ -2,6 +2,7 @@ import { useReducer, useState } from "react";
 import { listCoachSessions } from "../../../api/coach/coach";
 import type { CoachHistoryItem } from "../../../api/schemas/coach-analysis";
 import { useLoad } from "../../../core/session/use-load";
+import { useWhenOnline } from "../../../core/util/use-when-online";
 import type { LoadStatus } from "../../../practice/history/history-rows";
 import { BLOCK_DEADLINE_MS, withBlockDeadline } from "../../../practice/loading/slow-blocks";
 
@@ -27,6 +28,7 @@ export function useSkillSessions(token: string, refreshNonce: number, comeBack: 
     },
     (end) => (end.stage === "ready" ? take(end.data) : setStatus("error")),
   );
+  useWhenOnline(status === "error", countAttempt);
   useLoad(token, comeBack, load, (end) => end.stage === "ready" && take(end.data));
 
   return { sessions, status, retry: countAttempt };
