@@ -9,6 +9,7 @@ import type { Root } from "../app/root/root";
 import { hasDataOwner } from "../core/session/data-owner";
 import { installInertFallback } from "../ui/inert-fallback";
 import { ChunkErrorBoundary } from "../ui/lazy/ChunkErrorBoundary";
+import { mendLostPictures } from "../ui/lost-pictures";
 
 /** The page's own boot stage stands meanwhile, but can't show how far the start has come. */
 const FIRST_SCREEN_MS = 400;
@@ -18,6 +19,7 @@ const HOME_MS = 1200;
 /** Puts the app where the page has painted the boot stage. */
 export async function drawApp(place: Element, roots: PageRoots | null): Promise<void> {
   installInertFallback();
+  mendLostPictures();
   const app = (
     <StrictMode>
       <LastBoundary roots={roots}>

@@ -1,4 +1,3 @@
-import type { SyntheticEvent } from "react";
 import type { EntryActionIconName } from "./entry-action-icon-name";
 
 /** The small picture on an action of an entry or a result. */
@@ -12,15 +11,9 @@ export function EntryActionIcon({ name, size = 20 }: { name: EntryActionIconName
       height={size}
       loading="lazy"
       draggable={false}
-      onError={leaveEmpty}
     />
   );
 }
 
 const entryActionIconPath = (name: EntryActionIconName) =>
   name === "more-text" ? "/trainers/speech/more-text.webp" : `/trainers/entry-actions/${name}.webp`;
-
-/** The words beside it say enough; a broken picture would say something else. */
-function leaveEmpty({ currentTarget }: SyntheticEvent<HTMLImageElement>) {
-  currentTarget.style.visibility = "hidden";
-}
