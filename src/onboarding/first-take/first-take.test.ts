@@ -119,6 +119,21 @@ test("after a resend the answer to the first sending is too late", async () => {
   expect(onReady).not.toHaveBeenCalled();
 });
 
+test("a take of an earlier page that never arrived is asked for anew", async () => {
+  const { take, monitor } = await sendPhrase(READY);
+  take.neverArrived();
+  expect(take.state.get()).toMatchObject({ isWaiting: false, failure: null });
+
+  take.follow({ clientSessionId: "earlier", mode: "voice", at: 0 });
+  expect(monitor.begin).toHaveBeenLastCalledWith(
+    expect.objectContaining({ clientSessionId: "earlier" }),
+    { recovered: true },
+  );
+  take.neverArrived();
+  const message = "Не получилось отправить запись. Запишите ещё раз.";
+  expect(take.state.get().failure).toEqual({ message, canResend: false });
+});
+
 test("an analysis is told once, and not after the take was abandoned", async () => {
   expect((await sendPhrase(READY)).onReady).toHaveBeenCalledOnce();
   expect((await sendPhrase({ ...READY, isPolled: true })).onReady).not.toHaveBeenCalled();

@@ -262,7 +262,7 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
       awaitedId = take.clientSessionId;
       const isWritten = take.mode === "text";
       show({ isWaiting: true, isWritten, failure: null, waitStartedAt: at });
-      services().monitor.begin(attemptOf(take, at));
+      services().monitor.begin(attemptOf(take, at), { recovered: true });
     },
 
     analysisFailed() {
@@ -275,6 +275,14 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
       letGo();
       pending = null;
       show({ failure: { message: messages().lost, canResend: false } });
+    },
+
+    /** Neither the coach nor the device has the take that is waited for. */
+    neverArrived() {
+      if (!state.get().isWaiting) return;
+      letGo();
+      pending = null;
+      show({ failure: { message: messages().dropped, canResend: false } });
     },
 
     /** What waited on the device was sent, or refused. */

@@ -45,6 +45,7 @@ export function useFirstTake(options: FirstTakeOptions) {
     },
     onFailed: (): void => take.analysisFailed(),
     onUnavailable: (): void => take.analysisLost(),
+    onMissing: (): void => take.neverArrived(),
   });
   const sender = useTakeSender({
     accessToken,
