@@ -22,6 +22,16 @@ test.each([
   expect(vi.getTimerCount()).toBe(0);
 });
 
+test("a clock that is set back makes no wait longer", async () => {
+  const over = vi.fn();
+  void waitUntil(Date.now() + 8000).then(over);
+  vi.setSystemTime(Date.now() - 600_000);
+  await vi.advanceTimersByTimeAsync(7900);
+  expect(over).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(200);
+  expect(over).toHaveBeenCalled();
+});
+
 test("a wait that is called off ends at once and leaves nothing behind", async () => {
   const caller = new AbortController();
   const wait = waitUntil(Date.now() + 8000, 120, caller.signal);

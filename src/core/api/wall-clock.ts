@@ -1,13 +1,24 @@
 /**
+ * Tells whether so much time has gone by. The page's own clock may stand still in the background, and
+ * the phone's may be set back: whichever is ahead counts.
+ */
+export function timeLimit(limitMs: number): () => boolean {
+  const wallEndMs = Date.now() + limitMs;
+  const pageEndMs = performance.now() + limitMs;
+  return () => Date.now() >= wallEndMs || performance.now() >= pageEndMs;
+}
+
+/**
  * Waits until a moment has come by the wall clock. Phones stop the timers of a page in the
  * background, so a plain time-out fires minutes late or never; this one looks at the clock again as
  * soon as the page is back.
  */
 export function waitUntil(deadlineMs: number, periodMs = 120, signal?: AbortSignal): Promise<void> {
+  const isOver = timeLimit(deadlineMs - Date.now());
   return new Promise((resolve, reject) => {
     const look = () => {
       if (signal?.aborted) reject(new DOMException("Aborted", "AbortError"));
-      else if (Date.now() >= deadlineMs) resolve();
+      else if (isOver()) resolve();
       else return;
       stop();
       clearTimeout(timer);

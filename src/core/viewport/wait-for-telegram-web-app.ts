@@ -1,4 +1,4 @@
-import { waitUntil } from "../api/wall-clock";
+import { timeLimit, waitUntil } from "../api/wall-clock";
 import { readTelegramInitData } from "../host/kind";
 import { type MessengerWebApp, messengerWebApp } from "../host/platform";
 
@@ -16,9 +16,9 @@ export async function waitForTelegramWebApp(
   { storedSessionFastPath = false } = {},
 ): Promise<MessengerWebApp | undefined> {
   const limit = storedSessionFastPath ? Math.min(limitMs, STORED_SESSION_LIMIT_MS) : limitMs;
-  const deadline = Date.now() + limit;
-  while (Date.now() < deadline && !(messengerWebApp() && readTelegramInitData())) {
-    await waitUntil(Math.min(Date.now() + LOOK_AGAIN_MS, deadline));
+  const isOver = timeLimit(limit);
+  while (!isOver() && !(messengerWebApp() && readTelegramInitData())) {
+    await waitUntil(Date.now() + LOOK_AGAIN_MS);
   }
   const webApp = messengerWebApp();
   tellMessengerReady(webApp);
