@@ -1,7 +1,7 @@
 import { afterEach, expect, onTestFinished, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
-import { signIn } from "../../core/util/testing";
+import { signIn, slowAnswer } from "../../core/util/testing";
 import { readQueuedCoachSession } from "../../voice/poll/queued-session";
 import { EruditionStoryGame } from "./EruditionStoryGame";
 import { EruditionSynonymsGame } from "./EruditionSynonymsGame";
@@ -15,7 +15,7 @@ afterEach(() => vi.useRealTimers());
 
 /** A minute on «большой» and "Г", which its speaker ends after five seconds. */
 async function playMinute(
-  answers: Partial<Record<"analyze" | "check" | "by-client", () => Outcome>>,
+  answers: Partial<Record<"analyze" | "check" | "by-client", () => Outcome | Promise<Outcome>>>,
   props: Partial<EruditionSynonymsGameProps> = {},
 ) {
   vi.useFakeTimers({
@@ -102,16 +102,20 @@ test("a take that stays in the coach's queue for two minutes is given up, and fo
 
 test("a take that the network lost goes again by itself, under the same id", async () => {
   const isOnline = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
-  let answer = (): Outcome => "offline";
+  const second = slowAnswer<Outcome>();
+  let answer = (): Outcome | Promise<Outcome> => "offline";
   const onHeld = vi.fn();
   const { screen, sent } = await playMinute({ analyze: () => answer() }, { onHeld });
   const notice = "Запись сохранена — отправим, когда появится сеть.";
   await expect.element(screen.getByRole("alert")).toHaveTextContent(notice);
   expect(onHeld).toHaveBeenLastCalledWith(true);
 
-  answer = () => analysedTake(SAID);
+  answer = () => second.answer;
   isOnline.mockReturnValue(true);
   window.dispatchEvent(new Event("online"));
+  await expect.element(screen.getByRole("alert")).not.toBeInTheDocument();
+  expect(onHeld).toHaveBeenLastCalledWith(true);
+  second.give(analysedTake(SAID));
   await expect.element(screen.getByRole("heading", { name: "Есть куда расти" })).toBeVisible();
   expect(onHeld).toHaveBeenLastCalledWith(false);
   const ids = sent("analyze").map(

@@ -46,7 +46,8 @@ export function RetellRounds(props: RetellRoundsProps) {
   useNextText(shown, accessToken, { isPractice, text: chosenText });
 
   const { beforeLoss, question } = useLossQuestion({
-    isHeld: stage.phase === "error" && stage.canResend,
+    isHeld:
+      stage.phase === "error" ? stage.canResend : stage.phase === "analyzing" && stage.isAgain,
     onBack,
     title: "Удалить пересказ?",
     text: "Он ещё не отправлен, и эта запись пропадёт.",

@@ -64,7 +64,10 @@ export function useGameRun<Props extends GameProps, Run extends GameRun>(
   }, []);
 
   const { phase, held } = useStore(run.state);
-  const isHeld = phase === "error" && held !== null;
+  // Who was told that the take is safe doesn't lose it unasked while it is sent again, either.
+  const [failed, noteFailed] = useState<unknown>(null);
+  if (phase === "error" && failed !== held) noteFailed(held);
+  const isHeld = held !== null && failed === held;
   useEffect(() => {
     onHeld?.(isHeld);
     return () => onHeld?.(false);

@@ -57,6 +57,7 @@ test("a retelling whose sending fails is sent again, and counts once", async () 
   );
   round.resend();
   round.resend();
+  expect(round.stage.get()).toMatchObject({ phase: "analyzing", isAgain: true });
   await vi.waitFor(() => expect(round.stage.get().phase).toBe("result"));
   expect(await sent("GET /v1/retell/state")).toMatchObject({ todayRounds: 1 });
   const calls = (await send("GET /local/calls?path=/v1/retell/analyze")).body;

@@ -38,7 +38,8 @@ export type RetellStage =
   | { phase: "intro" | "loading" }
   /** Untimed, the text stays until somebody is ready to retell it. */
   | { phase: "ready" | "read" | "record"; text: RetellText; isTimed: boolean }
-  | { phase: "analyzing"; seconds: number }
+  /** `isAgain`: it failed before, and its speaker was told that it is still there. */
+  | { phase: "analyzing"; seconds: number; isAgain: boolean }
   | { phase: "result"; text: RetellText; result: RetellRoundResult }
   | { phase: "gate"; error: RetellErrorView }
   /** With `canResend` the recording is still there. */
@@ -192,8 +193,8 @@ export function createRetellRound(context: () => RoundContext) {
     hapticNotify("warning");
   }
 
-  async function submit(take: NonNullable<typeof kept>): Promise<void> {
-    stage.set({ phase: "analyzing", seconds: take.seconds });
+  async function submit(take: NonNullable<typeof kept>, isAgain = false): Promise<void> {
+    stage.set({ phase: "analyzing", seconds: take.seconds, isAgain });
     const own = startTurn;
     const round = { clientRoundId, challengeAttemptId: roundChallenge?.attemptId };
     const { token } = context();
@@ -278,7 +279,7 @@ export function createRetellRound(context: () => RoundContext) {
     },
 
     resend() {
-      if (kept && stage.get().phase === "error") void submit(kept);
+      if (kept && stage.get().phase === "error") void submit(kept, true);
     },
 
     openIntro() {
