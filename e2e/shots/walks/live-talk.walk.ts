@@ -4,7 +4,7 @@ import { walk } from "../walk.ts";
 walk(
   "live-talk",
   // The practice tab lies behind it.
-  { fixedNames: [/^Эта неделя/] },
+  { fixedNames: [/^Эта неделя/, /^Все достижения/] },
   {
     async consent(app) {
       await app.asNewMember("Первая минута");
