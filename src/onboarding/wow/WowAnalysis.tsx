@@ -95,7 +95,9 @@ export function WowAnalysis({ ready, reward, onDone, ...wait }: WowAnalysisProps
       : null;
   useEffect(() => {
     if (doneAt === null) return undefined;
-    const timer = setTimeout(() => handOver(), doneAt - Date.now());
+    // The phone's clock may have been set back since.
+    const leftMs = Math.min(doneAt - Date.now(), ANALYSIS_HOLD_MS);
+    const timer = setTimeout(() => handOver(), leftMs);
     return () => clearTimeout(timer);
   }, [doneAt]);
 

@@ -29,12 +29,15 @@ test.each([
   { readyAt: 300, still: false, doneAt: 900 },
   { readyAt: 2000, still: false, doneAt: 2600 },
   { readyAt: 300, still: true, doneAt: 900 },
-])("ready at $readyAt ms, the wait ends at $doneAt ms", async ({ readyAt, still, doneAt }) => {
+  { readyAt: 300, still: true, doneAt: 1200, setBackMs: 600_000 },
+])("ready at $readyAt ms, the wait ends at $doneAt ms", async (times) => {
+  const { readyAt, still, doneAt, setBackMs = 0 } = times;
   const onDone = vi.fn();
   const ways = { onResend: noop, onRetake: noop, onSkip: noop, onLeave: noop, onDone };
   const wait = { ...ways, still, startedAt: null, isUnkept: false, failure: null };
   const screen = await render(<WowAnalysis {...wait} ready={false} reward={undefined} />);
   vi.advanceTimersByTime(readyAt);
+  vi.setSystemTime(Date.now() - setBackMs);
   await screen.rerender(<WowAnalysis {...wait} ready reward={AWARD} />);
 
   vi.advanceTimersByTime(doneAt - readyAt - 1);

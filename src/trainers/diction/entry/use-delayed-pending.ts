@@ -12,7 +12,11 @@ export function useDelayedPending(isActive: boolean): boolean {
     const timer =
       shownAt === null
         ? setTimeout(() => setShownAt(Date.now()), SHOW_DELAY_MS)
-        : setTimeout(() => setShownAt(null), shownAt + LEAST_SHOWN_MS - Date.now());
+        : setTimeout(
+            () => setShownAt(null),
+            // The phone's clock may have been set back since.
+            Math.min(LEAST_SHOWN_MS, shownAt + LEAST_SHOWN_MS - Date.now()),
+          );
     return () => clearTimeout(timer);
   }, [isActive, shownAt]);
 
