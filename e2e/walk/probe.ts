@@ -188,8 +188,9 @@ function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads
   };
   function noteTake(json: string) {
     const take = findTake(json, uploads);
-    if (!take) return;
-    tell({ type: "take", ...take, owner: last?.owner ?? who, recording: last?.id ?? null });
+    const recording = last?.id ?? null;
+    if (take) tell({ type: "take", ...take, owner: last?.owner ?? who, recording });
+    return take;
   }
   const realFetch = window.fetch.bind(window);
   window.fetch = (input, init) => {
@@ -222,10 +223,8 @@ function install(findTake: typeof takeIn, findSubject: typeof subjectOf, uploads
   guard(IDBDatabase.prototype, "transaction", () => refuse(false));
   for (const name of ["put", "add"]) {
     guard(IDBObjectStore.prototype, name, (record) => {
-      const json = JSON.stringify(record) ?? "";
-      noteTake(json);
+      const take = noteTake(JSON.stringify(record) ?? "");
       refuse(true);
-      const take = findTake(json, uploads);
       if (take) tell({ type: "parked", id: take.id });
     });
   }

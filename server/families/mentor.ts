@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto";
 import { setTimeout as wait } from "node:timers/promises";
 import * as v from "valibot";
 import type { CoachAnalysis } from "../../src/api/schemas/coach-analysis";
-import { MENTOR_LINE_MAX } from "../../src/api/text-limits";
+import { MENTOR_LINE_MAX, MENTOR_LINE_MIN } from "../../src/api/text-limits";
 import { MENTOR_SOFT_END_SEC, MENTOR_TALK_MAX_SEC } from "../../src/api/trainers/trainer-constants";
 import { type Call, readBody, refuse } from "../answers";
 import { keepOutOfHistory } from "../coach/takes";
@@ -61,7 +61,7 @@ const turnSchema = v.union([
   }),
   v.object({
     turnId,
-    text: v.pipe(v.string(), v.trim(), v.minLength(3), v.maxLength(MENTOR_LINE_MAX)),
+    text: v.pipe(v.string(), v.trim(), v.minLength(MENTOR_LINE_MIN), v.maxLength(MENTOR_LINE_MAX)),
     bargedIn: v.literal(false),
   }),
 ]);

@@ -60,6 +60,16 @@ afterEach(() => {
   setApiErrorCodeListener(null);
 });
 
+const analysed = (scores: object) => ({
+  id: "8a1b7a5e-0000-4000-8000-000000000001",
+  createdAt: `${TODAY}T06:00:00Z`,
+  scenarioTitle: "Экспромт",
+  mode: "voice",
+  score: 66,
+  summary: "Мысль понятна.",
+  scores: { goalFit: 80, clarity: 80, structure: 80, specificity: 80, vocabulary: 80, ...scores },
+});
+
 const newest = (): HomeV11Options => ({
   levels: false,
   league: true,
@@ -228,15 +238,6 @@ test("the training of the day goes on where today's takes have brought it", asyn
 });
 
 test("a training that was done stays done, whatever its last analysis calls weak", async () => {
-  const analysed = (scores: object) => ({
-    id: "8a1b7a5e-0000-4000-8000-000000000001",
-    createdAt: `${TODAY}T06:00:00Z`,
-    scenarioTitle: "Экспромт",
-    mode: "voice",
-    score: 66,
-    summary: "Мысль понятна.",
-    scores: { goalFit: 80, clarity: 80, structure: 80, specificity: 80, vocabulary: 80, ...scores },
-  });
   sessions = [analysed({ specificity: 41 })];
   const before = await openHome({ v11: newest() });
   await expect.element(before.today.getByText("Тема дня")).toBeVisible();
@@ -256,17 +257,7 @@ test("a training that was done stays done, whatever its last analysis calls weak
 });
 
 test("advice that was hidden leaves the training of the day, until that is undone", async () => {
-  sessions = [
-    {
-      id: "8a1b7a5e-0000-4000-8000-000000000001",
-      createdAt: `${TODAY}T06:00:00Z`,
-      scenarioTitle: "Экспромт",
-      mode: "voice",
-      score: 66,
-      summary: "Мысль понятна.",
-      scores: { goalFit: 80, clarity: 80, structure: 80, specificity: 41, vocabulary: 85 },
-    },
-  ];
+  sessions = [analysed({ specificity: 41, vocabulary: 85 })];
   const { today, screen } = await openHome({ v11: newest() });
   await render(<ToastHost />);
   const heading = today.getByRole("heading");

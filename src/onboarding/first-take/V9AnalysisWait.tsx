@@ -111,16 +111,16 @@ function failureTitle({ saved, declined }: FirstTakeFailure) {
 
 function FailureActions(props: AnalysisWaitProps & { failure: FirstTakeFailure }) {
   const { failure, isWritten, onResend, onRetake, onSkip } = props;
-  const { canResend, saved } = failure;
+  const sendsAgain = failure.canResend && !failure.saved;
   return (
     <>
-      {canResend && !saved && (
+      {sendsAgain && (
         <Button full size="lg" onClick={onResend}>
           Отправить ещё раз
         </Button>
       )}
-      {canResend && (
-        <Button full size="lg" variant={saved ? "primary" : "secondary"} onClick={onRetake}>
+      {!failure.isOver && (
+        <Button full size="lg" variant={sendsAgain ? "secondary" : "primary"} onClick={onRetake}>
           {isWritten ? "Написать заново" : "Записать заново"}
         </Button>
       )}

@@ -30,6 +30,8 @@ export interface FirstTakeFailure {
   /** Empty when the consent was declined. */
   message: string;
   canResend: boolean;
+  /** Another take would fare no better. */
+  isOver?: true;
   /** The recording waits on the device. */
   saved?: true;
   declined?: true;
@@ -225,7 +227,8 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
       refused,
       unreadable: messages().refused,
     }[failure];
-    show({ failure: { message, canResend: pending !== null } });
+    const canResend = pending !== null;
+    show({ failure: { message, canResend, ...(failure === "limit" && { isOver: true }) } });
   }
 
   function ready(take: Omit<FirstTakeResult, "transcript"> & { transcript?: string | null }) {
@@ -235,6 +238,13 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
     hapticNotify("success");
     const { sessionId, analysis, transcript } = take;
     options().onReady({ sessionId, analysis, transcript: transcript ?? "" });
+  }
+
+  /** Nothing more will come of the take, and there is none to send again. */
+  function giveUp(message: string) {
+    letGo();
+    pending = null;
+    show({ failure: { message, canResend: false } });
   }
 
   function abandon({ dropQueued = false } = {}) {
@@ -271,18 +281,11 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
       show({ failure: { message: messages().failed, canResend: pending !== null } });
     },
 
-    analysisLost() {
-      letGo();
-      pending = null;
-      show({ failure: { message: messages().lost, canResend: false } });
-    },
+    analysisLost: () => giveUp(messages().lost),
 
     /** Neither the coach nor the device has the take that is waited for. */
     neverArrived() {
-      if (!state.get().isWaiting) return;
-      letGo();
-      pending = null;
-      show({ failure: { message: messages().dropped, canResend: false } });
+      if (state.get().isWaiting) giveUp(messages().dropped);
     },
 
     /** What waited on the device was sent, or refused. */

@@ -77,6 +77,23 @@ test("a failed sending is no listening, and a typed phrase is typed again", asyn
   expect(page.getByRole("timer").elements()).toEqual([]);
 });
 
+test.each([
+  [{ message: "Запишите ещё раз.", canResend: false }, ["Записать заново"]],
+  [{ message: "Продолжим без разбора.", canResend: false, isOver: true as const }, []],
+])(
+  "what can't be sent again is recorded anew, unless that is no use: %o",
+  async (failure, names) => {
+    const ways = { onResend: noop, onRetake: noop, onSkip: noop, onLeave: noop, onDone: noop };
+    const wait = { ...ways, still: true, startedAt: 0, isUnkept: false, failure };
+    await render(<WowAnalysis {...wait} ready={false} reward={undefined} />);
+    const buttons = page.getByRole("button").elements();
+    expect(buttons.map(({ textContent }) => textContent)).toEqual([
+      ...names,
+      "Продолжить без разбора",
+    ]);
+  },
+);
+
 const isButtonLive = () => document.querySelector("[role=dialog] [inert]") === null;
 
 async function showCeremony(still: boolean) {

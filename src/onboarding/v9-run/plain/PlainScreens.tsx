@@ -4,7 +4,6 @@ import { DetailFrame } from "../../../ui/frames/DetailFrame";
 import { TakeFrame, TakeRoom } from "../../../ui/frames/TakeFrame";
 import { WaitFrame } from "../../../ui/frames/WaitFrame";
 import { Icon } from "../../../ui/icons/Icon";
-import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { SkeletonCard } from "../../../ui/skeleton/SkeletonCard";
 import { isFirstRunPolish } from "../../../ui/switches/switches";
@@ -43,7 +42,7 @@ export function V9Hello({ onSpeak, ...ways }: GreetingProps) {
           {HELLO_COPY.title} <span>{HELLO_COPY.gold}</span>
         </>
       }
-      text={<BoundText text={HELLO_COPY.lead} />}
+      text={HELLO_COPY.lead}
       action={
         <>
           <Button full size="lg" icon="mic" haptic={false} onClick={onSpeak}>

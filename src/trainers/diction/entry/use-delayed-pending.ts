@@ -11,12 +11,8 @@ export function useDelayedPending(isActive: boolean): boolean {
     if (isActive === (shownAt !== null)) return undefined;
     const timer =
       shownAt === null
-        ? setTimeout(() => setShownAt(Date.now()), SHOW_DELAY_MS)
-        : setTimeout(
-            () => setShownAt(null),
-            // The phone's clock may have been set back since.
-            Math.min(LEAST_SHOWN_MS, shownAt + LEAST_SHOWN_MS - Date.now()),
-          );
+        ? setTimeout(() => setShownAt(performance.now()), SHOW_DELAY_MS)
+        : setTimeout(() => setShownAt(null), shownAt + LEAST_SHOWN_MS - performance.now());
     return () => clearTimeout(timer);
   }, [isActive, shownAt]);
 

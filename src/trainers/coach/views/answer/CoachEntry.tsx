@@ -163,10 +163,9 @@ function hintOf({ family, run, picks, offered, scenario, take }: Coach, values: 
   }
   if (picks.on) {
     const character = findCharacterByTitle(values[1]);
-    const limit = `до ${TAKE_MAX_SEC / 60} мин`;
-    const time = take.asksQuestion ? `${limit}, потом вопрос` : limit;
+    const time = `до ${TAKE_MAX_SEC / 60} мин${take.asksQuestion ? ", потом вопрос" : ""}`;
     return character ? `${character.title} · ${time}` : time;
   }
   const { outcome } = offered.find(({ title }) => title === values[0]) ?? scenario;
-  return `${outcome} · ${take.asksQuestion ? `до ${TAKE_MAX_TEXT}, потом уточняющий вопрос` : `до ${TAKE_MAX_TEXT}`}`;
+  return `${outcome} · до ${TAKE_MAX_TEXT}${take.asksQuestion ? ", потом уточняющий вопрос" : ""}`;
 }
