@@ -1,11 +1,17 @@
 /**
- * Tells whether so much time has gone by. The page's own clock may stand still in the background, and
+ * Tells how many milliseconds have gone by. The page's own clock may stand still in the background, and
  * the phone's may be set back: whichever is ahead counts.
  */
+export function stopwatch(): () => number {
+  const wallStartMs = Date.now();
+  const pageStartMs = performance.now();
+  return () => Math.max(Date.now() - wallStartMs, performance.now() - pageStartMs);
+}
+
+/** Tells whether so much time has gone by. */
 export function timeLimit(limitMs: number): () => boolean {
-  const wallEndMs = Date.now() + limitMs;
-  const pageEndMs = performance.now() + limitMs;
-  return () => Date.now() >= wallEndMs || performance.now() >= pageEndMs;
+  const passedMs = stopwatch();
+  return () => passedMs() >= limitMs;
 }
 
 /**

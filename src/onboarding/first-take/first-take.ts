@@ -271,7 +271,7 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
       pending = null;
       awaitedId = take.clientSessionId;
       const isWritten = take.mode === "text";
-      show({ isWaiting: true, isWritten, failure: null, waitStartedAt: at });
+      show({ isWaiting: true, isWritten, failure: null, waitStartedAt: Math.min(at, Date.now()) });
       services().monitor.begin(attemptOf(take, at), { recovered: true });
     },
 

@@ -3,7 +3,7 @@ import { slowAnswer } from "../../core/util/testing";
 import { openTone, pause } from "../../voice/mic/fake-microphone";
 import { createPhraseRecorder } from "./phrase-recorder";
 
-beforeEach(() => void vi.useFakeTimers({ toFake: ["Date"], now: 0 }));
+beforeEach(() => void vi.useFakeTimers({ toFake: ["Date", "performance"], now: 0 }));
 afterEach(() => void vi.useRealTimers());
 
 async function record(stream: () => Promise<MediaStream> = async () => openTone().stream) {
@@ -22,7 +22,7 @@ async function until(isSo: () => boolean) {
 
 test("a stop at 7.9 seconds gives no take and names the 8 seconds", async () => {
   const { recorder, onAbort, onPhrase } = await record();
-  vi.setSystemTime(7900);
+  vi.advanceTimersByTime(7900);
   recorder.stop();
   await until(() => !recorder.state.get().recording);
   expect(recorder.state.get().notice).toBe(
@@ -47,7 +47,7 @@ test("whoever leaves while the microphone opens is not recorded, and it closes",
 
 test("a hidden page ends the recording without a take", async () => {
   const { recorder, onAbort, onPhrase } = await record();
-  vi.setSystemTime(12_000);
+  vi.advanceTimersByTime(12_000);
   recorder.hide();
   await pause(300);
   expect(recorder.state.get().notice).toContain("Запись остановилась");

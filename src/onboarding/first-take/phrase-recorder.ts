@@ -75,7 +75,7 @@ export function createPhraseRecorder(
   let meterContext: AudioContext | null = null;
 
   const secondsOf = ({ startedAt }: Recording) =>
-    Math.min(FIRST_RUN_PHRASE_MAX_SEC, (Date.now() - startedAt) / 1000);
+    Math.min(FIRST_RUN_PHRASE_MAX_SEC, (performance.now() - startedAt) / 1000);
   const isBusy = () => current !== null || recorder.state.get().starting;
 
   /** Within the press: some phones let no sound context run that was made later. */
@@ -108,7 +108,7 @@ export function createPhraseRecorder(
     markMicGranted();
     if (!meterContext || meterContext.state === "closed") openMeter();
     const recording: Recording = {
-      startedAt: Date.now(),
+      startedAt: performance.now(),
       meter: meterContext && createLiveLevel(meterContext, stream),
       listening: new AbortController(),
     };

@@ -43,7 +43,8 @@ export function WaitGameInline({ trainer, startedAt, onActiveChange }: WaitGameI
   const waiting = session?.phase === "waiting" ? session.id : null;
   useEffect(() => {
     if (waiting === null) return undefined;
-    const delay = start + START_DELAY_MS - Date.now();
+    // The phone's clock may have been set back since the wait began.
+    const delay = Math.min(start + START_DELAY_MS - Date.now(), START_DELAY_MS);
     const timer = setTimeout(
       () => startWaitGame({ id: waiting }, new WaitGameEngine(isCalm)),
       delay,

@@ -52,6 +52,15 @@ test("what takes longer than it should is said, and a queued take goes on withou
   await expect.element(screen.getByText("Можно выйти — пришлём уведомление.")).toBeVisible();
 });
 
+test("a clock that is set back leaves nobody before a wait without a word", async () => {
+  vi.setSystemTime(START - 3_600_000);
+  const { screen, statuses } = await openWait({ trainer: "erudition" });
+  vi.advanceTimersByTime(5000);
+  await vi.waitFor(() => expect(statuses()).toEqual(["готово", "сейчас", ""]));
+  vi.advanceTimersByTime(41_000);
+  await expect.element(screen.getByText("Разбор идёт дольше обычного.")).toBeVisible();
+});
+
 test("the first words are quoted", async () => {
   const { screen } = await openWait({ firstHeard: " Я, б***, готов " });
   await expect.element(screen.getByText("«Я, б***, готов»")).toBeVisible();

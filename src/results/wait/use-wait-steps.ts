@@ -39,15 +39,17 @@ export const useElapsedAtLeast = (startedAt: number, ms: number) =>
 /** The milliseconds since then, read anew at each of the marks and not in between. */
 function useElapsedAt(startedAt: number, marks: readonly number[]): number {
   const [now, setNow] = useState(Date.now);
-  const elapsedMs = now - startedAt;
+  // The phone's clock may have been set back since it began.
+  const elapsedMs = Math.max(0, now - startedAt);
   const next = marks.find((mark) => mark > elapsedMs);
 
   useEffect(() => {
     if (next === undefined) return undefined;
     const due = startedAt + next;
     // A timer may fire a moment early, which must not leave the mark ahead for good.
-    const timer = setTimeout(() => setNow(Math.max(due, Date.now())), due - Date.now());
+    const leftMs = Math.min(due - Date.now(), next - elapsedMs);
+    const timer = setTimeout(() => setNow(Math.max(due, Date.now())), leftMs);
     return () => clearTimeout(timer);
-  }, [startedAt, next]);
+  }, [startedAt, next, elapsedMs]);
   return elapsedMs;
 }

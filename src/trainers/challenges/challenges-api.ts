@@ -6,6 +6,7 @@ import { count, finite, orNull, positive, validItems, whole } from "../../api/sc
 import { DEFAULT_CHALLENGE_BARS } from "../../api/trainers/challenges/definition";
 import { CHALLENGE_STATUSES } from "../../api/trainers/level-keys";
 import { ApiRequestError, isApiError, isNetworkFailure } from "../../core/api/errors";
+import { timeLimit } from "../../core/api/wall-clock";
 import type { AudioFormat } from "../../core/audio-format";
 import { TRAINER_KEYS, type TrainerKey } from "../../core/trainer-key";
 import { pause } from "../../core/util/pause";
@@ -459,11 +460,11 @@ export async function waitForFollowUp(
   signal: AbortSignal,
   limitMs = 180_000,
 ): Promise<FollowUp | null> {
-  const deadline = Date.now() + limitMs;
+  const isOver = timeLimit(limitMs);
   while (!signal.aborted) {
     const answer = await fetchFollowUp(token, takeId).catch(() => ({ status: "waiting" as const }));
     const isEnd = answer === null || answer.status === "ready" || answer.status === "missing";
-    if (isEnd || Date.now() >= deadline) return answer;
+    if (isEnd || isOver()) return answer;
     await pause(FOLLOW_UP_POLL_MS);
   }
   return { status: "waiting" };

@@ -22,7 +22,7 @@ const Verdict = () => <output>{useLevelCeremonyHold() ? "Ждём вердикт
 
 test("a level challenge leads through its words, whose takes the server knows by its own ids", async () => {
   vi.useFakeTimers({
-    toFake: ["Date", "setTimeout", "clearTimeout", "setInterval", "clearInterval"],
+    toFake: ["Date", "performance", "setTimeout", "clearTimeout", "setInterval", "clearInterval"],
     shouldAdvanceTime: true,
   });
   const calls = fakeNetwork(({ url }) =>

@@ -19,7 +19,7 @@ async function playMinute(
   props: Partial<EruditionSynonymsGameProps> = {},
 ) {
   vi.useFakeTimers({
-    toFake: ["Date", "setTimeout", "clearTimeout", "setInterval", "clearInterval"],
+    toFake: ["Date", "performance", "setTimeout", "clearTimeout", "setInterval", "clearInterval"],
     shouldAdvanceTime: true,
   });
   const calls = fakeNetwork(({ url }) => {

@@ -1,6 +1,7 @@
 import { aiConsentBeforeStart } from "../../api/coach/ai-consent";
 import { notifyPracticeSaved } from "../../core/api/cache";
 import { isAiConsentDeclined } from "../../core/api/errors";
+import { stopwatch, timeLimit } from "../../core/api/wall-clock";
 import { hapticNotify, hapticSelection } from "../../core/bridge/haptics";
 import { StaleSessionError } from "../../core/session/scope";
 import { createStore } from "../../core/store";
@@ -256,15 +257,15 @@ export function createLiveTalk({
    * comes by itself. An open screen looks for it until it is there or takes too long.
    */
   async function follow(id: string, talk: FinishedTalk, note: string | null): Promise<void> {
-    let waitsSince = Date.now();
-    let askAgainAt = waitsSince;
+    let waitedMs = stopwatch();
+    let isDue = timeLimit(0);
     let isHeard = false;
     let isSlow = false;
     const isWatched = () => isOpen && !isSlow;
     show({ view: { kind: "analyzing", note } });
     while (true) {
-      const asks = Date.now() >= askAgainAt;
-      if (asks) askAgainAt = Date.now() + FINISH_AGAIN_MS;
+      const asks = isDue();
+      if (asks) isDue = timeLimit(FINISH_AGAIN_MS);
       let recording: LiveSpeechRecording | null = null;
       let waitsForLine = false;
       try {
@@ -273,7 +274,7 @@ export function createLiveTalk({
           : getLiveRecording(token, id));
         isHeard ||= asks || recording.status !== "recording";
         // What asked for it was lost on its way.
-        if (!isHeard) askAgainAt = Date.now();
+        if (!isHeard) isDue = timeLimit(0);
       } catch (error) {
         if (error instanceof StaleSessionError) return;
         if (isAiConsentDeclined(error)) return dropDeclined(id);
@@ -290,8 +291,8 @@ export function createLiveTalk({
           showResult(recording);
           return refresh();
         }
-        if (waitsForLine) waitsSince = Date.now();
-        isSlow = Date.now() - waitsSince > SLOW_MS;
+        if (waitsForLine) waitedMs = stopwatch();
+        isSlow = waitedMs() > SLOW_MS;
         if (isSlow) showView("slow");
       }
       if (isHeard && !isWatched()) return;

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef, useState } from "react";
-import { waitUntil } from "../../core/api/wall-clock";
+import { timeLimit, waitUntil } from "../../core/api/wall-clock";
 import { motionReduced } from "../../core/device/motion";
 import { createStore } from "../../core/store";
 import {
@@ -62,7 +62,7 @@ export function useBootExit(
       () => {},
     );
 
-    const searchEnd = Date.now() + TARGET_SEARCH_MS;
+    const isSearchOver = timeLimit(TARGET_SEARCH_MS);
     let frame = requestAnimationFrame(function look() {
       // On a busy phone the stage can have faded away before its first frame comes.
       if (hasEnded.current) return;
@@ -79,7 +79,7 @@ export function useBootExit(
         exit.fade();
         const landing = Date.now() + BOOT_MARK_FLIGHT_MS;
         waitUntil(landing, CLOCK_PERIOD_MS, signal).then(exit.finish, () => {});
-      } else if (Date.now() < searchEnd) {
+      } else if (!isSearchOver()) {
         frame = requestAnimationFrame(look);
       } else {
         raiseWindowEvent(BOOT_MARK_LANDED_EVENT);

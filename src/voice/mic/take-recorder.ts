@@ -120,7 +120,7 @@ class Take {
 }
 
 const realSeconds = ({ startedAt, stoppedAt }: Take) =>
-  ((stoppedAt ?? Date.now()) - startedAt) / 1000;
+  ((stoppedAt ?? performance.now()) - startedAt) / 1000;
 
 /** Records one take after another; `useVoiceRecorder` ties it to a screen. */
 export function createTakeRecorder(options: () => RecorderOptions) {
@@ -185,7 +185,7 @@ export function createTakeRecorder(options: () => RecorderOptions) {
 
     // In slices, so that a take that breaks off keeps what came before.
     recorder.start(1000);
-    take.startedAt = Date.now();
+    take.startedAt = performance.now();
     run(take, recorder);
     options().onBegin?.(stream);
     show({ starting: false, recording: true, format });
@@ -300,7 +300,7 @@ export function createTakeRecorder(options: () => RecorderOptions) {
   function stopRecording(take: Take) {
     // The clock also bounds the wait for the platform.
     if (take.stage === "paused") startClock(take);
-    take.stoppedAt = Date.now();
+    take.stoppedAt = performance.now();
     take.stage = "stopping";
     // An inactive recorder has stopped with its microphone, and its stop event is on its way.
     if (take.recorder?.state !== "inactive") take.recorder?.stop();

@@ -58,6 +58,20 @@ test("a take ends by itself when its time is over", async () => {
   expect(hasLiveMicStream()).toBe(true);
 });
 
+test.each([-3600, 3600])(
+  "a clock that is set by %i s changes no take's length",
+  async (seconds) => {
+    const { recorder, record } = await openScreen({ maxSeconds: 2, wallClock: true });
+    await record();
+    const now = Date.now;
+    vi.spyOn(Date, "now").mockImplementation(() => now() + seconds * 1000);
+    await pause(1000);
+    expect(recorder().recording).toBe(true);
+    await vi.waitFor(() => expect(recorder().recording).toBe(false), { timeout: 5000 });
+    expect(recorder().elapsed).toBe(2);
+  },
+);
+
 test.each([{ releaseOnHide: true }, {}])(
   "what was said until the page is hidden is kept, with %o",
   async (options) => {

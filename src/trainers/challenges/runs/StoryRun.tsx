@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { stopwatch } from "../../../core/api/wall-clock";
 import { hapticImpact, hapticNotify } from "../../../core/bridge/haptics";
 import { settleInSession } from "../../../core/session/hold-session";
 import { BoundText } from "../../../ui/kit/BoundText";
@@ -17,7 +18,7 @@ const TICK_MS = 200;
 type Step = { action: StoryAction; index: number };
 type Stage =
   | { step: "idle" | "busy" | "gone" }
-  | { step: "run"; cue: NonNullable<ChallengeStoryState["cue"]>; deadline: number }
+  | { step: "run"; cue: NonNullable<ChallengeStoryState["cue"]>; leftSec(): number }
   | { step: "error"; retry: Step };
 
 /** A phrase for each letter and its words, before the time of the cue runs out. */
@@ -48,7 +49,9 @@ export function StoryRun({
     const windowSec = Math.min(state.turnSec, state.leftSec ?? state.turnSec);
     answered.current = -1;
     setLeftSec(windowSec);
-    setStage({ step: "run", cue: state.cue, deadline: Date.now() + windowSec * 1000 });
+    const passedMs = stopwatch();
+    const left = () => windowSec - passedMs() / 1000;
+    setStage({ step: "run", cue: state.cue, leftSec: left });
   }
 
   function answer(action: StoryAction) {
@@ -59,17 +62,17 @@ export function StoryRun({
   }
 
   const miss = useEffectEvent(() => answer("missed"));
-  const deadline = stage.step === "run" && !isHidden ? stage.deadline : null;
+  const clock = stage.step === "run" && !isHidden ? stage.leftSec : null;
   useEffect(() => {
-    if (deadline === null) return undefined;
+    if (!clock) return undefined;
     const timer = setInterval(() => {
-      const left = (deadline - Date.now()) / 1000;
+      const left = clock();
       if (left > 0) return setLeftSec(left);
       clearInterval(timer);
       miss();
     }, TICK_MS);
     return () => clearInterval(timer);
-  }, [deadline]);
+  }, [clock]);
 
   const cue = stage.step === "run" ? stage.cue : null;
   const wide = { variant: "gold", full: true, size: "lg", haptic: false } as const;

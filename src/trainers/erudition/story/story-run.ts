@@ -1,6 +1,7 @@
 import { reportTrainerRound } from "../../../api/trainers/rounds";
 import { ERUDITION_SCENARIO_ID, STORY_TURN_SECONDS } from "../../../api/trainers/trainer-constants";
 import { isAiConsentDeclined, isApiError } from "../../../core/api/errors";
+import { stopwatch } from "../../../core/api/wall-clock";
 import { hapticImpact, hapticNotify } from "../../../core/bridge/haptics";
 import { settleInSession } from "../../../core/session/hold-session";
 import { createStore } from "../../../core/store";
@@ -72,7 +73,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
   });
   const show = (change: Partial<StoryState>) => state.set({ ...state.get(), ...change });
 
-  let promptStartedAt = 0;
+  let spentMs = stopwatch();
   let clock: ReturnType<typeof setInterval> | undefined;
   let skipped = new Set<number>();
   let clientRoundId = "";
@@ -114,7 +115,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
 
   function startClock() {
     stopClock();
-    promptStartedAt = Date.now();
+    spentMs = stopwatch();
     clock = setInterval(tick, TICK_MS);
   }
   function stopClock() {
@@ -122,7 +123,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     clock = undefined;
   }
 
-  const spentSec = () => (Date.now() - promptStartedAt) / 1000;
+  const spentSec = () => spentMs() / 1000;
 
   function tick() {
     const leftSec = STORY_TURN_SECONDS - spentSec();
@@ -143,7 +144,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
       finish(played);
       return;
     }
-    promptStartedAt = Date.now();
+    spentMs = stopwatch();
     show({ turns: played, index: index + 1, leftSec: STORY_TURN_SECONDS });
     duel?.onTurnStart(index + 1);
     playStepSound(soundEnabled);

@@ -1,3 +1,4 @@
+import { timeLimit } from "../../../core/api/wall-clock";
 import { DAY_MS } from "../../../core/app-day";
 import { pause, pauseOrOnline } from "../../../core/util/pause";
 import { sha256Hex } from "../../../core/util/sha256-hex";
@@ -79,7 +80,7 @@ export class LiveUploadQueue {
 
   /** A lost line uses up no try: what was said waits for it. */
   private insist<T>(act: () => Promise<T>): Promise<T> {
-    const givesUpAt = Date.now() + LINE_WAIT_MS;
+    const isHopeless = timeLimit(LINE_WAIT_MS);
     return insist(async () => {
       while (true) {
         try {
@@ -87,7 +88,7 @@ export class LiveUploadQueue {
           this.options.onLine?.(false);
           return answer;
         } catch (error) {
-          const waits = isLineLost(error) && Date.now() < givesUpAt;
+          const waits = isLineLost(error) && !isHopeless();
           this.options.onLine?.(waits);
           if (!waits) throw error;
           await pauseOrOnline(LINE_RETRY_MS);

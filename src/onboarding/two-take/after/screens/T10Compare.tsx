@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { T10_GUESS_KEYS, type T10GuessKey } from "../../../../api/onboarding/first-run-vocabulary";
+import { clamp } from "../../../../core/util/clamp";
 import { classNames } from "../../../../ui/class-names";
 import { Icon } from "../../../../ui/icons/Icon";
 import { BoundText } from "../../../../ui/kit/BoundText";
@@ -43,8 +44,8 @@ export function T10Compare(props: T10CompareProps) {
   const { still, guess, ready, startedAt, isWritten, isUnkept, ...on } = props;
   const hasGame = useWaitGame();
   const [shownAt] = useState(Date.now);
-  const isLater = useWaitedUntil(shownAt + T10_COMPARE_LATER_MS, ready);
-  const isLong = useWaitedUntil((startedAt ?? shownAt) + T10_COMPARE_EXIT_MS, ready);
+  const isLater = useHasWaited(shownAt, T10_COMPARE_LATER_MS, ready);
+  const isLong = useHasWaited(startedAt ?? shownAt, T10_COMPARE_EXIT_MS, ready);
 
   const heldUp = isHeldUp(useFirstTakeStage(), isLater ? T10_COMPARE_LATER_MS : 0);
   function waitingFor() {
@@ -126,13 +127,15 @@ export function T10Compare(props: T10CompareProps) {
   );
 }
 
-/** Turns true, for good, when the moment comes before the wait is over. */
-function useWaitedUntil(moment: number, isOver: boolean): boolean {
-  const [hasCome, setCome] = useState(false);
+/** Turns true, for good, when a wait takes so long. */
+function useHasWaited(since: number, limitMs: number, isOver: boolean): boolean {
+  const [hasWaited, setHasWaited] = useState(false);
   useEffect(() => {
     if (isOver) return undefined;
-    const timer = setTimeout(() => setCome(true), Math.max(0, moment - Date.now()));
+    // The phone's clock may have been set back since it began.
+    const leftMs = clamp(since + limitMs - Date.now(), 0, limitMs);
+    const timer = setTimeout(() => setHasWaited(true), leftMs);
     return () => clearTimeout(timer);
-  }, [moment, isOver]);
-  return hasCome;
+  }, [since, limitMs, isOver]);
+  return hasWaited;
 }

@@ -4,6 +4,7 @@ import {
   type DuelRoundOf,
   DUEL_DEVICE_LINE_SEC as LINE_SEC,
 } from "../../../../api/schemas/duels";
+import { stopwatch } from "../../../../core/api/wall-clock";
 import { hapticImpact, hapticSelection } from "../../../../core/bridge/haptics";
 import { TakeFrame, TakeRoom } from "../../../../ui/frames/TakeFrame";
 import { BoundText } from "../../../../ui/kit/BoundText";
@@ -22,7 +23,7 @@ interface DeviceRoundProps extends RoundProps {
 export function DeviceRound({ items, bar, head, soundEnabled, onDone }: DeviceRoundProps) {
   const [index, setIndex] = useState(0);
   const [remaining, setRemaining] = useState(LINE_SEC);
-  const startedAt = useRef(Date.now());
+  const spentMs = useRef(stopwatch());
   const answers = useRef<DuelDeviceAnswer[]>([]);
   /** The line that was decided last. A second press comes before the next picture. */
   const decided = useRef(-1);
@@ -36,7 +37,7 @@ export function DeviceRound({ items, bar, head, soundEnabled, onDone }: DeviceRo
       onDone(answers.current);
       return;
     }
-    startedAt.current = Date.now();
+    spentMs.current = stopwatch();
     setRemaining(LINE_SEC);
     setIndex(index + 1);
     playStepSound(soundEnabled);
@@ -44,7 +45,7 @@ export function DeviceRound({ items, bar, head, soundEnabled, onDone }: DeviceRo
 
   const tick = useEffectEvent(() => {
     if (decided.current >= index) return;
-    const left = LINE_SEC - (Date.now() - startedAt.current) / 1000;
+    const left = LINE_SEC - spentMs.current() / 1000;
     setRemaining(Math.max(0, left));
     if (left > 0) return;
     hapticImpact("light");

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { DUEL_PLAY_SEC } from "../../../../api/schemas/duels";
 import { hapticNotify } from "../../../../core/bridge/haptics";
 import { TakeFrame, TakeRoom } from "../../../../ui/frames/TakeFrame";
@@ -8,9 +8,10 @@ import { ErrorNotice } from "../../../../ui/kit/ErrorNotice";
 import { micCaptureSupported } from "../../../../voice/mic/mic-session";
 import { useVoiceRecorder } from "../../../../voice/mic/use-voice-recorder";
 import { MiniRing } from "../../../framework/head/MiniRing";
+import { useRecordCountdown } from "../../../framework/round/use-record-countdown";
 import { DEVICE_COPY, TONGUE_COPY } from "../duel-copy";
 import type { RoundTake } from "./clip";
-import { type RoundProps, TICK_MS } from "./round-props";
+import type { RoundProps } from "./round-props";
 import "./Rounds.css";
 
 const RECORDING_SEC = DUEL_PLAY_SEC.tongue;
@@ -26,35 +27,22 @@ interface TongueRoundProps extends RoundProps {
 export function TongueRound({ text, repetitions, onTake, onBack, ...round }: TongueRoundProps) {
   const { bar, head, soundEnabled } = round;
   const [failure, setFailure] = useState<string | null>(null);
-  const [remaining, setRemaining] = useState(RECORDING_SEC);
-  const startedAt = useRef<number | null>(null);
   const recorder = useVoiceRecorder({
     maxSeconds: RECORDING_SEC,
     soundEnabled,
-    onBegin: () => {
-      startedAt.current = Date.now();
-    },
     onEnd({ blob, format }) {
       if (blob) return onTake({ blob, format: format ?? "webm" });
       setFailure(TONGUE_COPY.empty);
       hapticNotify("warning");
     },
   });
+  const remaining = useRecordCountdown(recorder.recording, RECORDING_SEC);
 
   const start = useEffectEvent(() => {
     if (micCaptureSupported()) recorder.start();
     else setFailure(TONGUE_COPY.noMic);
   });
   useEffect(() => start(), []);
-
-  useEffect(() => {
-    if (!recorder.recording) return;
-    const timer = setInterval(() => {
-      const spentSec = (Date.now() - (startedAt.current ?? Date.now())) / 1000;
-      setRemaining(Math.max(0, RECORDING_SEC - spentSec));
-    }, TICK_MS);
-    return () => clearInterval(timer);
-  }, [recorder.recording]);
 
   const error = failure ?? (recorder.recording ? null : recorder.error);
   if (error) {

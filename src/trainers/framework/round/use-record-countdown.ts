@@ -8,9 +8,9 @@ export function useRecordCountdown(isRecording: boolean, totalSec: number): numb
   useEffect(() => {
     setLeft(totalSec);
     if (!isRecording) return undefined;
-    const startedAt = Date.now();
+    const startedAt = performance.now();
     const timer = setInterval(
-      () => setLeft(Math.max(0, totalSec - (Date.now() - startedAt) / 1000)),
+      () => setLeft(Math.max(0, totalSec - (performance.now() - startedAt) / 1000)),
       TICK_MS,
     );
     return () => clearInterval(timer);
