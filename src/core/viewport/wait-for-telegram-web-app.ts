@@ -1,4 +1,4 @@
-import { timeLimit, waitUntil } from "../api/wall-clock";
+import { stopwatch, waitUntil } from "../api/wall-clock";
 import { readTelegramInitData } from "../host/kind";
 import { type MessengerWebApp, messengerWebApp } from "../host/platform";
 
@@ -16,9 +16,9 @@ export async function waitForTelegramWebApp(
   { storedSessionFastPath = false } = {},
 ): Promise<MessengerWebApp | undefined> {
   const limit = storedSessionFastPath ? Math.min(limitMs, STORED_SESSION_LIMIT_MS) : limitMs;
-  const isOver = timeLimit(limit);
-  while (!isOver() && !(messengerWebApp() && readTelegramInitData())) {
-    await waitUntil(Date.now() + LOOK_AGAIN_MS);
+  const passedMs = stopwatch();
+  while (passedMs() < limit && !(messengerWebApp() && readTelegramInitData())) {
+    await waitUntil(Date.now() + Math.min(LOOK_AGAIN_MS, limit - passedMs()));
   }
   const webApp = messengerWebApp();
   tellMessengerReady(webApp);

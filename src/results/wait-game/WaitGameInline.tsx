@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
 import { motionAllowed } from "../../core/device/motion";
+import { useElapsedAtLeast } from "../wait/use-wait-steps";
 import { WaitGameEngine } from "./engine";
 import {
   attachWaitGame,
@@ -40,17 +41,11 @@ export function WaitGameInline({ trainer, startedAt, onActiveChange }: WaitGameI
     return () => detachWaitGame(attached);
   }, [trainer, start]);
 
+  const isDue = useElapsedAtLeast(start, START_DELAY_MS);
   const waiting = session?.phase === "waiting" ? session.id : null;
   useEffect(() => {
-    if (waiting === null) return undefined;
-    // The phone's clock may have been set back since the wait began.
-    const delay = Math.min(start + START_DELAY_MS - Date.now(), START_DELAY_MS);
-    const timer = setTimeout(
-      () => startWaitGame({ id: waiting }, new WaitGameEngine(isCalm)),
-      delay,
-    );
-    return () => clearTimeout(timer);
-  }, [waiting, start, isCalm]);
+    if (isDue && waiting !== null) startWaitGame({ id: waiting }, new WaitGameEngine(isCalm));
+  }, [isDue, waiting, isCalm]);
 
   // Before the next picture: the wait screen makes room for the game.
   const isPlaying = session?.phase === "playing";

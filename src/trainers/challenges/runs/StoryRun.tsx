@@ -50,8 +50,7 @@ export function StoryRun({
     answered.current = -1;
     setLeftSec(windowSec);
     const passedMs = stopwatch();
-    const left = () => windowSec - passedMs() / 1000;
-    setStage({ step: "run", cue: state.cue, leftSec: left });
+    setStage({ step: "run", cue: state.cue, leftSec: () => windowSec - passedMs() / 1000 });
   }
 
   function answer(action: StoryAction) {

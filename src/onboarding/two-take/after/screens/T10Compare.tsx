@@ -1,6 +1,6 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { T10_GUESS_KEYS, type T10GuessKey } from "../../../../api/onboarding/first-run-vocabulary";
-import { clamp } from "../../../../core/util/clamp";
+import { useElapsedAtLeast } from "../../../../results/wait/use-wait-steps";
 import { classNames } from "../../../../ui/class-names";
 import { Icon } from "../../../../ui/icons/Icon";
 import { BoundText } from "../../../../ui/kit/BoundText";
@@ -44,8 +44,8 @@ export function T10Compare(props: T10CompareProps) {
   const { still, guess, ready, startedAt, isWritten, isUnkept, ...on } = props;
   const hasGame = useWaitGame();
   const [shownAt] = useState(Date.now);
-  const isLater = useHasWaited(shownAt, T10_COMPARE_LATER_MS, ready);
-  const isLong = useHasWaited(startedAt ?? shownAt, T10_COMPARE_EXIT_MS, ready);
+  const isLater = useElapsedAtLeast(shownAt, T10_COMPARE_LATER_MS);
+  const isLong = useElapsedAtLeast(startedAt ?? shownAt, T10_COMPARE_EXIT_MS);
 
   const heldUp = isHeldUp(useFirstTakeStage(), isLater ? T10_COMPARE_LATER_MS : 0);
   function waitingFor() {
@@ -125,17 +125,4 @@ export function T10Compare(props: T10CompareProps) {
       </div>
     </T10Screen>
   );
-}
-
-/** Turns true, for good, when a wait takes so long. */
-function useHasWaited(since: number, limitMs: number, isOver: boolean): boolean {
-  const [hasWaited, setHasWaited] = useState(false);
-  useEffect(() => {
-    if (isOver) return undefined;
-    // The phone's clock may have been set back since it began.
-    const leftMs = clamp(since + limitMs - Date.now(), 0, limitMs);
-    const timer = setTimeout(() => setHasWaited(true), leftMs);
-    return () => clearTimeout(timer);
-  }, [since, limitMs, isOver]);
-  return hasWaited;
 }

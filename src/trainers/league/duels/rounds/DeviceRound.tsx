@@ -11,8 +11,10 @@ import { BoundText } from "../../../../ui/kit/BoundText";
 import { playStepSound } from "../../../../ui/sound/cues";
 import { MiniRing } from "../../../framework/head/MiniRing";
 import { DEVICE_COPY } from "../duel-copy";
-import { type RoundProps, TICK_MS } from "./round-props";
+import type { RoundProps } from "./round-props";
 import "./Rounds.css";
+
+const TICK_MS = 200;
 
 interface DeviceRoundProps extends RoundProps {
   items: DuelRoundOf<"device">["items"];

@@ -7,6 +7,3 @@ export interface RoundProps {
   head?: ReactNode;
   soundEnabled: boolean;
 }
-
-/** How often the clocks of the rounds look at the time. */
-export const TICK_MS = 200;
