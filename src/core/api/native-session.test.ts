@@ -87,27 +87,23 @@ test.each([
     what: "an expired token is renewed by the phone",
     reply: { userId: ANNA, accessToken: "new", expiresIn: 3600 },
     end: { status: 200 },
-    keepsTexts: true,
   },
   {
     what: "somebody else's token ends the session",
     reply: { userId: ANNA.replace("1", "2"), accessToken: "new", expiresIn: 3600 },
     end: { site: "refresh.user" },
-    keepsTexts: false,
   },
   {
-    what: "a phone that wants a new sign-in keeps the person's texts",
+    what: "a phone that wants a new sign-in ends the session",
     reply: Object.assign(new Error(), { code: "AUTHENTICATION_REQUIRED" }),
     end: { site: "scope.cleared.refresh.auth" },
-    keepsTexts: true,
   },
   {
     what: "a phone that is not sure changes nothing",
     reply: Object.assign(new Error(), { code: "REFRESH_UNCERTAIN" }),
     end: { code: "REFRESH_UNCERTAIN" },
-    keepsTexts: true,
   },
-])("$what", async ({ reply, end, keepsTexts }) => {
+])("$what", async ({ reply, end }) => {
   fakeNetwork((call) => (bearerOf(call) === "new" ? 200 : 401));
   const token = signInOnPhone();
   localStorage.setItem(MY_SPEECHES, "my speeches");
@@ -117,7 +113,8 @@ test.each([
   });
 
   expect(await endOf(request("/v1/me/stats", {}, token))).toMatchObject(end);
-  expect(localStorage.getItem(MY_SPEECHES)).toBe(keepsTexts ? "my speeches" : null);
+  // Nobody has signed out by their own press.
+  expect(localStorage.getItem(MY_SPEECHES)).toBe("my speeches");
 });
 
 test("a renewal that fails on the way signs nobody out", async () => {

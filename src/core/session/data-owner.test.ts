@@ -43,7 +43,7 @@ test("a full storage loses nothing while it is taken over", () => {
   expect(local.getItem("sanvel.speech.library.v1")).toBe("my speeches");
 });
 
-test("the next account finds nothing of the one before", () => {
+test("the next account finds nothing of the one before, whose only copies wait for them", () => {
   startWith(
     {
       [OWNER]: "telegram:anna",
@@ -56,10 +56,11 @@ test("the next account finds nothing of the one before", () => {
   signIn("boris");
 
   expect([local.length, local.getItem("other"), local.getItem(OWNER)]).toEqual([
-    2,
+    3,
     "x",
     "telegram:boris",
   ]);
+  expect(local.getItem(ANNAS_SPEECHES)).toBe("hers");
   expect(session.length).toBe(0);
 });
 
@@ -72,7 +73,6 @@ test.each([
   { reason: "boot.refused", isKept: true },
   { reason: "boot.renewal", isKept: true },
   { reason: "signout", isKept: false },
-  { reason: "other", isKept: false },
 ])("the end of a session by $reason keeps the person's texts: $isKept", ({ reason, isKept }) => {
   signIn("anna");
   local.setItem(ANNAS_SPEECHES, "my speeches");
@@ -85,7 +85,7 @@ test.each([
 
   clearCurrentSession(false, reason);
   signIn("boris");
-  expect(local.getItem(ANNAS_SPEECHES)).toBeNull();
+  expect(local.getItem(ANNAS_SPEECHES)).toBe(isKept ? "my speeches" : null);
 });
 
 test("a sign-in called off in the phone shell leaves everything in place", () => {

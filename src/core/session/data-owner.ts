@@ -6,11 +6,14 @@ import {
   storedKeys,
   writeStoredText,
 } from "../storage";
+import { tokenSubject } from "../token-subject";
 
 export interface Account {
   provider: "telegram" | "native";
   accountId: string;
 }
+
+type TokenOwner = Account & { accessToken: string };
 
 /**
  * Ends of a session in which nobody left: the sign-in only got too old. The same person is likely
@@ -32,20 +35,40 @@ export const SIGN_IN_EXPIRED_REASONS = [
 
 const OWNER_KEY = "sanvel.data.owner";
 
-const OWNED_PREFIXES = [
+interface OnlyCopy {
+  /** With a colon at its end, the account of the token follows (`subjectKey`); else see `scopedKey`. */
+  prefix: string;
+  /** Speech or analyses: gone with the history of analyses, too. */
+  holdsSpeech?: true;
+}
+
+/**
+ * What somebody said, wrote or earned, and only this device has. It lies under its account's name, and
+ * stays when a sign-in runs out or another account opens the app. It ends when it was sent, when its
+ * author throws it away or signs out, and, where it holds speech, with the history of analyses.
+ * Recordings lie in a database of their own (`voice/offline`), by the same rules.
+ */
+const ONLY_COPIES: readonly OnlyCopy[] = [
+  { prefix: "sanvel.draft.coach.rewrite.", holdsSpeech: true },
+  { prefix: "sanvel.draft." }, // see `kept-draft.ts`
+  { prefix: "sanvel.pendingOnboarding" },
+  { prefix: "sanvel.text-coach.draft." },
+  { prefix: "sanvel.prompter.draft." },
+  { prefix: "sanvel.speech.library." },
+  { prefix: "sanvel.speech.favorites.v1:" },
+  { prefix: "sanvel.courses.essay." },
+  { prefix: "sanvel.unsentPractice.v1:" },
+];
+
+/** Copies and marks: they go with every change of account, as does an only copy without a name. */
+const COPIES = [
   "sanvel.bootstrap.",
-  "sanvel.draft.", // see `kept-draft.ts`
   "sanvel.accessToken",
-  "sanvel.pendingOnboarding",
   "sanvel.legal.accepted",
   "sanvel.coach.queued.",
   "sanvel.coach.pending.",
   "sanvel.textCoach.results.",
-  "sanvel.text-coach.draft.",
-  "sanvel.prompter.draft.",
   "sanvel.retellPracticeText.",
-  "sanvel.speech.library.",
-  "sanvel.speech.favorites.",
   "sanvel.welcome.",
   "sanvel.feedback.",
   "sanvel.goal.",
@@ -83,18 +106,17 @@ export const scopedKey = (key: string, { provider, accountId }: Account) =>
   `${key}:account:${provider}:${accountId}`;
 
 /**
- * Whatever the storages hold belongs to one account. Called on every change of account, before
- * anybody else hears of it, so that nobody reads what the previous account left.
+ * Copies and marks belong to one account. Called on every change of account, before anybody else
+ * hears of it, so that nobody reads what the previous account left.
  */
 export function keepDataOfOneOwner(account: Account | null): void {
   const owner = account && `${account.provider}:${account.accountId}`;
   const storedOwner = readStoredText(OWNER_KEY);
 
   if (owner !== storedOwner) {
-    const storages = [localStorageOrNull(), sessionStorageOrNull()];
-    for (const storage of storages) {
+    for (const storage of bothStorages()) {
       if (account && !storedOwner) adoptUnscopedKeys(storage, account);
-      else removeStoredKeys(storage, isOwned);
+      else removeStoredKeys(storage, (key) => isCopy(key) || isUnnamed(key));
     }
   }
   writeStoredText(OWNER_KEY, owner);
@@ -103,19 +125,67 @@ export function keepDataOfOneOwner(account: Account | null): void {
 /** Somebody has signed in on this device and not out again. */
 export const hasDataOwner = () => readStoredText(OWNER_KEY) !== null;
 
-const isOwned = (key: string) => OWNED_PREFIXES.some((prefix) => key.startsWith(prefix));
+const onlyCopyOf = (key: string) => ONLY_COPIES.find(({ prefix }) => key.startsWith(prefix));
+
+const isCopy = (key: string) => !onlyCopyOf(key) && COPIES.some((prefix) => key.startsWith(prefix));
+
+function isUnnamed(key: string): boolean {
+  const kind = onlyCopyOf(key);
+  return kind !== undefined && !kind.prefix.endsWith(":") && !key.includes(":account:");
+}
+
+/** The same key for the other account; null where it isn't the first one's. */
+function renamedKey(key: string, from: TokenOwner, to: TokenOwner): string | null {
+  const kind = onlyCopyOf(key);
+  if (!kind) return null;
+  const [former, next] = kind.prefix.endsWith(":")
+    ? [kind.prefix + tokenSubject(from.accessToken), kind.prefix + tokenSubject(to.accessToken)]
+    : [scopedKey("", from), scopedKey("", to)];
+  const isOfFormer = kind.prefix.endsWith(":") ? key === former : key.endsWith(former);
+  return isOfFormer ? key.replace(former, () => next) : null;
+}
+
+const bothStorages = () => [localStorageOrNull(), sessionStorageOrNull()];
+
+/** For whoever signs out by their own press, after they were asked. */
+export function dropOnlyCopies(owner: TokenOwner): void {
+  for (const storage of bothStorages())
+    removeStoredKeys(storage, (key) => renamedKey(key, owner, owner) !== null);
+}
+
+/** With the history of analyses. */
+export function dropKeptSpeech(owner: TokenOwner): void {
+  for (const storage of bothStorages()) {
+    removeStoredKeys(
+      storage,
+      (key) => renamedKey(key, owner, owner) !== null && onlyCopyOf(key)?.holdsSpeech === true,
+    );
+  }
+}
+
+/** A guest has signed in to an account that they have already. What it has here itself stays. */
+export function carryOnlyCopies(guest: TokenOwner, account: TokenOwner): void {
+  for (const storage of bothStorages()) {
+    for (const key of storedKeys(storage)) {
+      const ownKey = renamedKey(key, guest, account);
+      if (ownKey && ownKey !== key) moveKey(storage, key, ownKey);
+    }
+  }
+}
 
 const isFormerlyUnscoped = (key: string) =>
   !key.includes(":account:") &&
   (FORMERLY_UNSCOPED_KEYS.includes(key) || key.startsWith("sanvel.coach.queued."));
 
 function adoptUnscopedKeys(storage: Storage | null, account: Account): void {
-  for (const key of storedKeys(storage).filter(isFormerlyUnscoped)) {
-    const ownKey = scopedKey(key, account);
-    const isKept =
-      readStoredText(ownKey, storage) !== null ||
-      writeStoredText(ownKey, readStoredText(key, storage), storage);
-    // A full storage refuses the copy; the original is then all there is.
-    if (isKept) writeStoredText(key, null, storage);
-  }
+  for (const key of storedKeys(storage).filter(isFormerlyUnscoped))
+    moveKey(storage, key, scopedKey(key, account));
+}
+
+function moveKey(storage: Storage | null, key: string, newKey: string): void {
+  const isKept =
+    readStoredText(newKey, storage) !== null ||
+    writeStoredText(newKey, readStoredText(key, storage), storage);
+  // A full storage refuses the copy; the original is then all there is.
+  if (isKept) writeStoredText(key, null, storage);
 }

@@ -1,5 +1,5 @@
-import { DAY_MS } from "../app-day";
 import { readStoredJson, writeStoredJson } from "../storage";
+import { keptAtNow, readKeptAt } from "./kept-time";
 import { accountScopedKey } from "./scope";
 
 interface Stored {
@@ -12,8 +12,8 @@ const isStored = (stored: unknown): stored is Stored =>
 
 /**
  * What somebody is writing outlasts a reload, since phones drop pages in the background: it lies on
- * the device for a day, under their account's name. Save at every change, null once it was sent or
- * thrown away by its author. Signing out removes it, a sign-in that ran out doesn't. `read` checks it like a server's answer, and gives null for what it refuses.
+ * the device under their account's name, as `data-owner.ts` says of an only copy. Save at every change, null once it was sent or
+ * thrown away by its author. `read` checks it like a server's answer, and gives null for what it refuses.
  *
  *     const situationDraft = createKeptDraft("mentor.situation", stringValue);
  */
@@ -25,20 +25,18 @@ export function createKeptDraft<Value>(
 
   /** False: the device has no room, so don't promise that it stays. */
   const save = (value: Value | null): boolean =>
-    writeStoredJson(keyOf(), value === null ? null : { at: Date.now(), value });
+    writeStoredJson(keyOf(), value === null ? null : { at: keptAtNow(), value });
 
   function load(): Value | null {
-    const key = keyOf();
-    const now = Date.now();
-    const stored = readStoredJson(key, (found) => {
-      if (!isStored(found) || now - found.at > DAY_MS) return null;
-      const value = read(found.value);
-      return value == null ? null : { at: found.at, value };
+    let isOfFuture = false;
+    const value = readStoredJson(keyOf(), (found) => {
+      const at = isStored(found) ? readKeptAt(found.at) : null;
+      if (!isStored(found) || at === null) return null;
+      isOfFuture = at < found.at;
+      return read(found.value) ?? null;
     });
-    if (!stored) return null;
-    // The phone's clock was set back: its day begins anew.
-    if (stored.at > now) save(stored.value);
-    return stored.value;
+    if (isOfFuture && value !== null) save(value);
+    return value;
   }
 
   return { load, save };

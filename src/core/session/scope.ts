@@ -1,5 +1,11 @@
 import { createListeners } from "../util/listeners";
-import { type Account, keepDataOfOneOwner, SIGN_IN_EXPIRED_REASONS, scopedKey } from "./data-owner";
+import {
+  type Account,
+  dropOnlyCopies,
+  keepDataOfOneOwner,
+  SIGN_IN_EXPIRED_REASONS,
+  scopedKey,
+} from "./data-owner";
 
 /**
  * Who is signed in on this page. That can change during any `await`, so work for an account takes
@@ -89,6 +95,9 @@ export function setCurrentSession(
   return session;
 }
 
+/** The person has left by their own press, and was asked about what would go. */
+export const SIGNED_OUT_REASON = "signout";
+
 /**
  * `isRetired` marks a sign-in that was called off in the phone shell. The reason ends up in the
  * errors of work that was still under way, and decides whether the person's data stays.
@@ -96,6 +105,7 @@ export function setCurrentSession(
 export function clearCurrentSession(isRetired = false, reason = "other"): void {
   retired = isRetired;
   clearReason = reason;
+  if (current && reason === SIGNED_OUT_REASON) dropOnlyCopies(current);
   current = null;
   generation += 1;
 

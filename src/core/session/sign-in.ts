@@ -24,6 +24,7 @@ import {
   isOutdatedToken,
   resolveSession,
   type SessionRecord,
+  SIGNED_OUT_REASON,
   StaleSessionError,
   sessionGeneration,
   setCurrentSession,
@@ -240,7 +241,7 @@ async function refreshThroughProvider(provider: WebSessionProvider): Promise<str
 }
 
 export function leaveWebSession(): void {
-  clearStoredSession();
+  clearStoredSession(SIGNED_OUT_REASON);
   clearWebSessionProvider();
 }
 

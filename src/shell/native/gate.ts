@@ -17,6 +17,7 @@ import {
   currentSession,
   isGuestSession,
   onSessionChange,
+  SIGNED_OUT_REASON,
   sessionEndReason,
 } from "../../core/session/scope";
 import { clearStoredSession } from "../../core/session/sign-in";
@@ -133,7 +134,7 @@ export function createGate() {
     set({ busy: true, error: null, signOutPending: true });
     await runSignOutTasks();
     core.number += 1;
-    clearStoredSession("signout");
+    clearStoredSession(SIGNED_OUT_REASON);
     forgetDeviceSignIn();
     set({ ready: null, savedBundle: null });
     try {
