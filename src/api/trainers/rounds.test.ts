@@ -1,4 +1,5 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
+import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { setCurrentSession } from "../../core/session/scope";
 import { signIn } from "../../core/util/testing";
 import { signInToTestServer } from "../testing";
@@ -11,6 +12,7 @@ import {
   reportTrainerRound,
   reportUnsentPractice,
 } from "./rounds";
+import { countUnsentReports } from "./unsent-reports";
 
 const ROUND = {
   topicId: "t1",
@@ -80,6 +82,23 @@ test("what ended without a line counts later, once and under its own account", a
   const before = await calls();
   await reportUnsentPractice(token);
   expect(await calls()).toBe(before);
+});
+
+test.each([
+  ["a phone that slept for a day", -24 * 3600_000],
+  ["a phone's clock that is an hour ahead", 3600_000],
+])("a round outlasts %s", async (_, serverAheadMs) => {
+  const { token, send } = await signInToTestServer();
+  onTestFinished(forgetServerTime);
+  await send("POST /local/faults", { path: "/v1/trainer/rounds", status: 502, times: 4 });
+  noteServerTime(Date.now() + serverAheadMs);
+  await reportTrainerRound(token, ROUND);
+  forgetServerTime();
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 6.5 * 24 * 3600_000 });
+  onTestFinished(() => void vi.useRealTimers());
+  expect(countUnsentReports(token)).toBe(1);
+  vi.setSystemTime(Date.now() + 24 * 3600_000);
+  expect(countUnsentReports(token)).toBe(0);
 });
 
 test("an older server gets the round with fewer fields, until it takes it", async () => {

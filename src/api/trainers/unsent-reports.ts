@@ -1,6 +1,5 @@
 import { isApiError, isRefusal } from "../../core/api/errors";
-import { DAY_MS } from "../../core/app-day";
-import { serverNow } from "../../core/server-time";
+import { keptAtNow, readKeptAt } from "../../core/session/kept-time";
 import { currentSession } from "../../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { subjectKey } from "../../core/token-subject";
@@ -12,11 +11,18 @@ import { asRecord, listOf, numberValue, oneOf, stringValue } from "../readers";
  * until the server has answered. It counts each report once, by the client's id.
  */
 
-const CALLS = ["POST /v1/trainer/rounds", "POST /v1/diction/attempts"] as const;
+const CALLS = [
+  "POST /v1/trainer/rounds",
+  "POST /v1/diction/attempts",
+  "POST /v1/me/voice-warmup",
+] as const;
+
+/** The server keeps one for each day, the last: with a new one, those that still wait are out of date. */
+const ONE_A_DAY: (typeof CALLS)[number] = "POST /v1/me/voice-warmup";
 
 export interface PracticeReport {
   call: (typeof CALLS)[number];
-  /** The client's id, as it stands in the bodies. */
+  /** The client's id, as it stands in the bodies that have one. */
   id: string;
   /** The report, and what is left of it for servers that refuse newer fields. */
   bodies: object[];
@@ -26,13 +32,11 @@ interface KeptReport extends PracticeReport {
   keptAt: number;
 }
 
-const KEPT_FOR_MS = 7 * DAY_MS;
 const KEPT_MAX = 100;
 
 const keyOf = (token: string) => subjectKey("sanvel.unsentPractice.v1", token);
 
 function readKept(token: string): KeptReport[] {
-  const now = serverNow();
   return readStoredJson(keyOf(token), (stored) =>
     listOf(stored, (item) => {
       const {
@@ -43,10 +47,10 @@ function readKept(token: string): KeptReport[] {
       } = asRecord(item);
       const call = oneOf(storedCall, CALLS);
       const id = stringValue(storedId);
-      const keptAt = numberValue(storedAt) ?? 0;
+      const keptAt = readKeptAt(numberValue(storedAt) ?? 0);
       const bodies = listOf(storedBodies, asRecord);
-      const isFresh = now - keptAt <= KEPT_FOR_MS;
-      return call && id && bodies.length > 0 && isFresh ? { call, id, keptAt, bodies } : null;
+      const isWhole = call && id && bodies.length > 0 && keptAt !== null;
+      return isWhole ? { call, id, keptAt, bodies } : null;
     }),
   );
 }
@@ -65,13 +69,27 @@ export async function dropReportsOfLeaver(): Promise<void> {
 
 const without = (token: string, id: string) => readKept(token).filter((kept) => kept.id !== id);
 
-const onTheirWay = new Set<string>();
+const onTheirWay = new Map<string, Promise<Response>>();
 
-/** Fails as the call does. Without an answer the report stays here, and is sent later. */
+/**
+ * Fails as the call does. Without an answer the report stays here, and is sent later. Whoever sends one
+ * that is on its way already gets the same answer.
+ */
 export async function sendReport(token: string, report: PracticeReport): Promise<Response> {
+  const { id } = report;
+  const answer = onTheirWay.get(id) ?? sendKept(token, report).finally(() => onTheirWay.delete(id));
+  onTheirWay.set(id, answer);
+  return (await answer).clone();
+}
+
+async function sendKept(token: string, report: PracticeReport): Promise<Response> {
   const { call, id, bodies } = report;
-  writeKept(token, [...without(token, id), { ...report, keptAt: serverNow() }]);
-  onTheirWay.add(id);
+  const waiting = readKept(token);
+  const keptAt = waiting.find((kept) => kept.id === id)?.keptAt ?? keptAtNow();
+  const others = waiting.filter(
+    (kept) => kept.id !== id && !(call === ONE_A_DAY && kept.call === call),
+  );
+  writeKept(token, [...others, { ...report, keptAt }]);
   try {
     const response = await sendFirstAccepted(token, call, bodies);
     writeKept(token, without(token, id));
@@ -79,8 +97,6 @@ export async function sendReport(token: string, report: PracticeReport): Promise
   } catch (error) {
     if (isFinal(error)) writeKept(token, without(token, id));
     throw error;
-  } finally {
-    onTheirWay.delete(id);
   }
 }
 
@@ -98,8 +114,10 @@ async function sendFirstAccepted(
   }
 }
 
-/** A lapsed sign-in, a time-out or a busy server says nothing about the report. */
-const isFinal = (error: unknown) => isRefusal(error) && ![401, 408, 429].includes(error.status);
+/** A lapsed sign-in, a time-out or a busy server says nothing about the report; a spent day does. */
+const isFinal = (error: unknown) =>
+  isRefusal(error) &&
+  (![401, 408, 429].includes(error.status) || error.code === "QUOTA_LIMIT_REACHED");
 
 export const isReportUnsent = (token: string, id: string): boolean =>
   readKept(token).some((kept) => kept.id === id);
@@ -118,7 +136,7 @@ export function amendUnsentReport(token: string, id: string, more: object): bool
 export async function sendUnsentReports(token: string): Promise<boolean> {
   let hasSent = false;
   for (const { keptAt: _, ...report } of readKept(token)) {
-    if (onTheirWay.has(report.id)) continue;
+    if (onTheirWay.has(report.id) || !isReportUnsent(token, report.id)) continue;
     try {
       await sendReport(token, report);
       hasSent = true;

@@ -1,6 +1,9 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { reportUnsentPractice } from "../../api/trainers/rounds";
+import { countUnsentReports } from "../../api/trainers/unsent-reports";
+import { currentSession } from "../../core/session/scope";
 import { signIn, slowAnswer } from "../../core/util/testing";
 import {
   type ChallengeLaunch,
@@ -86,6 +89,27 @@ test("an answer with 31 days is no save; the retry sends the same numbers and sh
     elapsedSec: 60,
   };
   expect(saves).toEqual([sent, sent]);
+});
+
+test("a warm-up without a line waits on the device, and its day is shown once it was sent", async () => {
+  answers.save = () => {
+    throw new TypeError("Failed to fetch");
+  };
+  const isOnline = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+  await open(/^Практика/);
+  await button("Начать разминку").click();
+  await goThrough(60);
+  await see("Разминка сохранена — отправим, когда появится сеть.");
+  const token = currentSession()?.accessToken ?? "";
+  expect(countUnsentReports(token)).toBe(1);
+
+  answers.save = () => SAVED;
+  answers.load = () => SAVED;
+  isOnline.mockReturnValue(true);
+  const before = saves.length;
+  await reportUnsentPractice(token);
+  await see("Дней подряд: 3");
+  expect(saves.length - before).toBe(1);
 });
 
 test("without a whole breath and without a microphone nothing is sent", async () => {

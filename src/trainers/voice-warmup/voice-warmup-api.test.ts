@@ -1,6 +1,9 @@
 import { expect, test, vi } from "vitest";
 import { signInToTestServer } from "../../api/testing";
+import { reportTrainerRound, reportUnsentPractice } from "../../api/trainers/rounds";
+import { countUnsentReports } from "../../api/trainers/unsent-reports";
 import { ApiRequestError } from "../../core/api/errors";
+import { randomUuid } from "../../core/util/random-uuid";
 import { voiceRecords } from "./flow/warmup-state";
 import { fetchVoiceWarmup, saveVoiceWarmup, voiceWarmupSaveError } from "./voice-warmup-api";
 
@@ -20,10 +23,10 @@ test.each(["telegram", "native"] as const)(
         now: new Date(Date.now() + (day - 2) * 86_400_000).toISOString(),
       });
     await setDay(1);
-    await saveVoiceWarmup(token, { ...numbers(9, null), resonanceId: "nasal-n" });
+    await saveVoiceWarmup(token, randomUuid(), { ...numbers(9, null), resonanceId: "nasal-n" });
     await setDay(2);
-    await saveVoiceWarmup(token, numbers(20, 90));
-    const state = await saveVoiceWarmup(token, numbers(0, 62));
+    await saveVoiceWarmup(token, randomUuid(), numbers(20, 90));
+    const state = await saveVoiceWarmup(token, randomUuid(), numbers(0, 62));
 
     expect(state).toMatchObject({
       today: { rangeSemitones: 0, steadinessPercent: 62 },
@@ -48,11 +51,34 @@ test.each(["telegram", "native"] as const)(
 test("the day's last warm-up says that none is left, and one more is refused", async () => {
   const { token, send } = await signInToTestServer();
   await send("PUT /local/content/voice-warmup", { daily: 1 });
-  const { launch } = await saveVoiceWarmup(token, numbers(null, null));
+  const { launch } = await saveVoiceWarmup(token, randomUuid(), numbers(null, null));
   expect(launch).toEqual({ daily: 1, remaining: 0 });
-  expect(await saveVoiceWarmup(token, numbers(5, 50)).catch(voiceWarmupSaveError)).toBe(
-    "На сегодня всё. Завтра продолжим.",
-  );
+  expect(
+    await saveVoiceWarmup(token, randomUuid(), numbers(5, 50)).catch(voiceWarmupSaveError),
+  ).toBe("На сегодня всё. Завтра продолжим.");
+});
+
+test("of warm-ups without a line the last one counts, and a spent day holds nothing up", async () => {
+  const { token, send, sent } = await signInToTestServer();
+  const fail = () => send("POST /local/faults", { path: "*voice-warmup", drop: true, times: 3 });
+  for (const range of [5, 9]) {
+    await fail();
+    await expect(saveVoiceWarmup(token, randomUuid(), numbers(range, null))).rejects.toThrow();
+  }
+  expect(countUnsentReports(token)).toBe(1);
+  await reportUnsentPractice(token);
+  const { today, streakDays } = await fetchVoiceWarmup(token);
+  expect([today?.rangeSemitones, streakDays]).toEqual([9, 1]);
+
+  await fail();
+  await expect(saveVoiceWarmup(token, randomUuid(), numbers(1, null))).rejects.toThrow();
+  await send("POST /local/faults", { path: "*trainer/rounds", drop: true, times: 3 });
+  const round = { topicId: "t1", mode: "speech", speakElapsedSec: 40 } as const;
+  await reportTrainerRound(token, { ...round, clientRoundId: randomUuid() });
+  await send("PUT /local/content/voice-warmup", { daily: 1 });
+  await reportUnsentPractice(token);
+  expect(countUnsentReports(token)).toBe(0);
+  expect((await sent("GET /v1/me/trainer-rounds")).items).toHaveLength(2);
 });
 
 test("a failed save says the server's reason before the missing network", () => {

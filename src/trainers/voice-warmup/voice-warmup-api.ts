@@ -1,10 +1,11 @@
-import { ask, readShape, send } from "../../api/endpoint";
+import { ask, readShape } from "../../api/endpoint";
 import { dropPracticeFigures } from "../../api/practice/figures";
 import {
   type VoiceWarmupState,
   type VoiceWarmupSubmission,
   voiceWarmupStateSchema,
 } from "../../api/schemas/voice-warmup";
+import { sendReport } from "../../api/trainers/unsent-reports";
 import { notifyPracticeSaved } from "../../core/api/cache";
 import { isApiError } from "../../core/api/errors";
 import { DAY_LIMIT_TEXT } from "../../core/texts";
@@ -15,12 +16,17 @@ const readState = (answer: unknown) =>
 export const fetchVoiceWarmup = async (token: string): Promise<VoiceWarmupState> =>
   readState(await ask(token, "GET /v1/me/voice-warmup"));
 
-/** Only numbers are sent. A second warm-up of a day replaces those of the first. */
+/**
+ * Only numbers are sent. A second warm-up of a day replaces those of the first. Without an answer it
+ * waits on the device under its id, as rounds do.
+ */
 export async function saveVoiceWarmup(
   token: string,
+  id: string,
   submission: VoiceWarmupSubmission,
 ): Promise<VoiceWarmupState> {
-  const response = await send(token, "POST /v1/me/voice-warmup", submission);
+  const call = "POST /v1/me/voice-warmup";
+  const response = await sendReport(token, { call, id, bodies: [submission] });
   // The day has counted, whatever the answer looks like.
   dropPracticeFigures(token);
   const state = readState(await response.json());

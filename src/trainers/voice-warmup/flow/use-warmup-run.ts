@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { VOICE_STEP_SECONDS } from "../../../api/schemas/voice-warmup";
+import { onPracticeSaved } from "../../../core/api/cache";
 import { hapticImpact } from "../../../core/bridge/haptics";
 import { useStore } from "../../../core/store";
 import { useWhenOnline } from "../../../core/util/use-when-online";
@@ -45,6 +46,7 @@ export function useWarmupRun(context: RunContext) {
   }, [phase]);
 
   useWhenOnline(stage.step === "error" && !stage.isIncomplete, () => void run.save());
+  useEffect(() => onPracticeSaved(run.showIfSent), [run]);
 
   const isStill = !isRunning(stage) && stage.step !== "saving";
   useChallengeBeginning(useOwedChallenge("voice_warmup"), isStill, run.startChallenge);

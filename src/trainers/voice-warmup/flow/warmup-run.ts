@@ -4,10 +4,13 @@ import {
   type VoiceWarmupState,
   type VoiceWarmupSubmission,
 } from "../../../api/schemas/voice-warmup";
+import { isReportUnsent } from "../../../api/trainers/unsent-reports";
 import { hapticNotify } from "../../../core/bridge/haptics";
 import { settleInSession } from "../../../core/session/hold-session";
 import { createStore } from "../../../core/store";
 import { track } from "../../../core/telemetry/queue";
+import { randomUuid } from "../../../core/util/random-uuid";
+import { whenSentLater } from "../../../core/util/sent-later";
 import { type ChallengeLaunch, markChallengeAttemptSent } from "../../../ui/state/levels/challenge";
 import { breathingCyclesFor } from "../measure/breathing";
 import { createMicWatch, type MicWatch } from "../mic/mic-watch";
@@ -20,8 +23,14 @@ export type RunningStep = RunningStage["step"];
 export type WarmupStage =
   | RunningStage
   | { step: "intro" | "saving" | "result" }
-  /** Incomplete: there was nothing to save, so only a new start helps. */
-  | { step: "error"; text: string; isIncomplete: boolean };
+  | {
+      step: "error";
+      text: string;
+      /** There was nothing to save, so only a new start helps. */
+      isIncomplete: boolean;
+      /** It waits on the device, and counts whether or not this screen stays open. */
+      isKept?: boolean;
+    };
 
 export type VoiceWarmupStep = WarmupStage["step"];
 
@@ -30,6 +39,8 @@ export const isRunning = (stage: WarmupStage): stage is RunningStage =>
 
 const INCOMPLETE_TEXT =
   "Нет полного цикла дыхания или измерений голоса. Разминка не сохранена. Начните снова и выполните упражнения.";
+
+const savedForLater = (when: string) => `Разминка сохранена — отправим, ${when}.`;
 
 const nothingMeasured = (): VoiceWarmupSubmission => ({
   rangeSemitones: null,
@@ -50,6 +61,7 @@ export function createWarmupRun(context: () => RunContext) {
   const stage = createStore<WarmupStage>({ step: "intro" });
   const summary = createStore<VoiceWarmupState | null>(null);
   let measures = nothingMeasured();
+  let reportId = "";
   let challenge: ChallengeLaunch | null = null;
   /** Moves with every load and save: an earlier load must not cover what came after it. */
   let summaryTurn = 0;
@@ -68,11 +80,13 @@ export function createWarmupRun(context: () => RunContext) {
 
   function begin() {
     measures = nothingMeasured();
+    reportId = randomUuid();
     goTo({ step: "breathing" });
   }
 
   async function save() {
-    if (stage.get().step === "saving") return;
+    const before = stage.get();
+    if (before.step === "saving") return;
     const { breathingCycles: cycles, rangeSemitones: range, steadinessPercent: steady } = measures;
     if (!hasWarmupResult(cycles, range, steady)) {
       return goTo({ step: "error", text: INCOMPLETE_TEXT, isIncomplete: true });
@@ -81,12 +95,20 @@ export function createWarmupRun(context: () => RunContext) {
     goTo({ step: "saving" });
     const { token, request } = context();
     const elapsedSec = Math.min(VOICE_ELAPSED_MAX_SEC, Math.round(measures.elapsedSec));
-    const end = await settleInSession(token, () =>
-      saveVoiceWarmup(token, { ...measures, elapsedSec, ...request }),
-    );
+    const wasKept = before.step === "error" && before.isKept === true;
+    const end = await settleInSession(token, async () => {
+      // It may have been sent from the device meanwhile.
+      const isSent = wasKept && !isReportUnsent(token, reportId);
+      const state = isSent ? await fetchVoiceWarmup(token) : null;
+      return state?.today
+        ? state
+        : saveVoiceWarmup(token, reportId, { ...measures, elapsedSec, ...request });
+    });
     if (!end) return;
     if (end.stage === "failed") {
-      return goTo({ step: "error", text: voiceWarmupSaveError(end.error), isIncomplete: false });
+      const isKept = isReportUnsent(token, reportId);
+      const text = isKept ? savedForLater(whenSentLater()) : voiceWarmupSaveError(end.error);
+      return goTo({ step: "error", text, isIncomplete: false, isKept });
     }
 
     summaryTurn += 1;
@@ -102,6 +124,12 @@ export function createWarmupRun(context: () => RunContext) {
     stage,
     summary,
     save,
+    /** One that waited on the device may just have been sent from there. */
+    showIfSent() {
+      const current = stage.get();
+      const isWaiting = current.step === "error" && current.isKept;
+      if (isWaiting && !isReportUnsent(context().token, reportId)) void save();
+    },
     releaseMic,
     restart: () => goTo({ step: "intro" }),
 

@@ -25,12 +25,20 @@ export const SavingView = () => (
 interface ErrorViewProps {
   text: string;
   isIncomplete: boolean;
+  isKept?: boolean;
   onRestart: () => void;
   onSave: () => void;
   onBack: () => void;
 }
 
-export const ErrorView = ({ text, isIncomplete, onRestart, onSave, onBack }: ErrorViewProps) => (
+export const ErrorView = ({
+  text,
+  isIncomplete,
+  isKept,
+  onRestart,
+  onSave,
+  onBack,
+}: ErrorViewProps) => (
   <Card className="sv-warmup-error">
     {isIncomplete && <StateArt name="voice-short" />}
     <p role="alert">
@@ -38,7 +46,7 @@ export const ErrorView = ({ text, isIncomplete, onRestart, onSave, onBack }: Err
     </p>
     <div>
       <Button size="lg" full onClick={isIncomplete ? onRestart : onSave}>
-        {isIncomplete ? "Начать снова" : "Повторить сохранение"}
+        {isIncomplete ? "Начать снова" : isKept ? "Отправить сейчас" : "Повторить сохранение"}
       </Button>
       <Button variant="ghost" full onClick={onBack}>
         Назад
