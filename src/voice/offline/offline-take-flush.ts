@@ -28,6 +28,15 @@ export async function dropTakesOfLeaver(): Promise<void> {
     await (await queue.load()).dropAllQueuedTakes(session.accessToken);
 }
 
+/**
+ * For a guest who signs in to an account that they have already, once the server has made them one.
+ * It may be called again; when it fails, the recordings stay where they are.
+ */
+export async function carryQueuedTakes(guestToken: string, accountToken: string): Promise<void> {
+  if (!queue.loaded() && localStorageOrNull() && !hasListedTakes()) return;
+  await (await queue.load()).carryQueuedTakes(guestToken, accountToken);
+}
+
 /** A server that stays silent is asked ever more rarely: each try uploads a whole recording. */
 const RETRY_MS = [60_000, 120_000, 300_000, 900_000];
 /** After a no, people are left alone for so long, however often they look at the app. */

@@ -1,6 +1,5 @@
 import { type DBSchema, type IDBPDatabase, openDB } from "idb";
-import { DAY_MS } from "../../core/app-day";
-import { serverNow } from "../../core/server-time";
+import { readKeptAt } from "../../core/session/kept-time";
 import type { CoachAttempt } from "../poll/coach-attempt";
 import type { AnalyzeRequest } from "../send/analyze-request";
 import { readQueuedTakeIds, writeQueuedTakeIds } from "./offline-take-list";
@@ -12,7 +11,7 @@ export interface OfflineTake {
   clientSessionId: string;
   scenarioId: string;
   firstMinute: boolean;
-  /** Wall clock, in milliseconds. */
+  /** See `keptAtNow`. */
   savedAt: number;
   request: AnalyzeRequest;
   /** What follows the take once it is sent. */
@@ -23,21 +22,18 @@ export interface OfflineTakeStore {
   list(account: string): Promise<OfflineTake[]>;
   put(take: OfflineTake): Promise<void>;
   remove(key: string): Promise<void>;
+  /** The take is another account's from now on, in one step. Nothing happens where it is gone. */
+  give(key: string, account: string): Promise<void>;
 }
 
 export const offlineTakeKey = (account: string, clientSessionId: string) =>
   `${account}:${clientSessionId}`;
 
-export const OFFLINE_TAKE_TTL_MS = DAY_MS;
-export const isExpiredTake = ({ savedAt }: OfflineTake, now: number) =>
-  now - savedAt > OFFLINE_TAKE_TTL_MS;
-
-/** Clocks of phones are set right now and then. */
-const CLOCK_SLACK_MS = 60_000;
-
-/** Kept while the clock was ahead: its day begins anew, or its voice might stay for years. */
-export const isTakeOfFuture = ({ savedAt }: OfflineTake, now: number) =>
-  savedAt > now + CLOCK_SLACK_MS;
+const takeOf = (account: string, take: OfflineTake): OfflineTake => ({
+  ...take,
+  account,
+  key: offlineTakeKey(account, take.clientSessionId),
+});
 
 interface TakeDatabase extends DBSchema {
   takes: { key: string; value: OfflineTake; indexes: { account: string } };
@@ -84,6 +80,15 @@ export function createIndexedDbTakeStore(): OfflineTakeStore {
     async remove(key) {
       await (await database()).delete("takes", key);
     },
+    async give(key, account) {
+      const { store, done } = (await database()).transaction("takes", "readwrite");
+      const take = await store.get(key);
+      if (take && take.account !== account) {
+        await store.put(takeOf(account, take));
+        await store.delete(key);
+      }
+      await done;
+    },
   };
 }
 
@@ -92,9 +97,11 @@ async function removeExpired(database: IDBPDatabase<TakeDatabase>): Promise<void
   const { store, done } = database.transaction("takes", "readwrite");
   for await (const cursor of store) {
     const take = cursor.value;
-    const now = serverNow();
-    if (isTakeOfFuture(take, now)) await cursor.update({ ...take, savedAt: now });
-    if (!isExpiredTake(take, now)) continue;
+    const savedAt = readKeptAt(take.savedAt);
+    if (savedAt !== null) {
+      if (savedAt !== take.savedAt) await cursor.update({ ...take, savedAt });
+      continue;
+    }
     await cursor.delete();
     const ids = readQueuedTakeIds(take.account);
     writeQueuedTakeIds(
@@ -118,6 +125,12 @@ export function createMemoryTakeStore(): OfflineTakeStore {
     },
     async remove(key) {
       takes.delete(key);
+    },
+    async give(key, account) {
+      const take = takes.get(key);
+      if (!take) return;
+      takes.delete(key);
+      takes.set(offlineTakeKey(account, take.clientSessionId), takeOf(account, take));
     },
   };
 }

@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
+import { DAY_MS } from "../../core/app-day";
 import { createWebHost } from "../../core/host/web-host";
+import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { accountSignInResumed } from "../../core/session/sign-in";
 import { wipeLocalDataAfterDeletion } from "../../core/session/wipe-after-deletion";
 import { signIn, slowAnswer } from "../../core/util/testing";
@@ -8,7 +10,11 @@ import { readCoachAttempt } from "../poll/coach-attempt";
 import type { VoiceAnalyzeRequest } from "../send/analyze-request";
 import { sendTake as send } from "../send/send-take";
 import { recordedRequest } from "../testing";
-import { flushQueuedTakesIfListed, keepSendingQueuedTakes } from "./offline-take-flush";
+import {
+  carryQueuedTakes,
+  flushQueuedTakesIfListed,
+  keepSendingQueuedTakes,
+} from "./offline-take-flush";
 import { hasListedTakes, isTakeQueued } from "./offline-take-list";
 import { createIndexedDbTakeStore } from "./offline-take-store";
 import { savedTakeNotice } from "./offline-takes";
@@ -89,6 +95,54 @@ test("without a network a take is kept, and sent once when the network is back",
   expect(sentIds().slice(before)).toEqual([clientSessionId]);
   // The trainer finds it on the next visit, and waits for its analysis.
   expect(readCoachAttempt(token, "impromptu")).toMatchObject({ clientSessionId });
+});
+
+test("a take that was spoken after the phone had slept for a day is sent, and its wait begins then", async () => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  onTestFinished(forgetServerTime);
+  const sleep = (days: number) => vi.setSystemTime(Date.now() + days * DAY_MS);
+  const token = signIn("nina");
+  const { change, sentIds } = openNetwork(offline);
+  noteServerTime(Date.now());
+  sleep(1.1);
+  const request = recordedRequest();
+  expect(await sendTake(token, request)).toBe(SAVED);
+
+  sleep(3);
+  noteServerTime(Date.now());
+  change(QUEUED);
+  const before = sentIds().length;
+  expect(await flushQueuedTakesIfListed(token)).toMatchObject({ sent: 1 });
+  expect(sentIds().slice(before)).toEqual([request.clientSessionId]);
+  const attempt = readCoachAttempt(token, "impromptu");
+  expect(attempt?.startedAt).toBeGreaterThan(Date.now() - 60_000);
+});
+
+test("a guest's recordings are sent for the account that they sign in to", async () => {
+  const guest = signIn("guest", { guest: true });
+  const { change, sentIds } = openNetwork(offline);
+  const [waiting, onItsWay] = [recordedRequest(), recordedRequest()];
+  await sendTake(guest, waiting);
+  const upload = slowAnswer<Outcome>();
+  change(() => upload.answer);
+  const before = sentIds().length;
+  const sending = sendTake(guest, onItsWay);
+  await expect.poll(sentIds).toHaveLength(before + 1);
+
+  const account = signIn("olga");
+  await Promise.all([carryQueuedTakes(guest, account), carryQueuedTakes(guest, account)]);
+  upload.give("offline");
+  await sending;
+  const idsOf = async (owner: string) =>
+    (await createIndexedDbTakeStore().list(owner)).map((take) => take.clientSessionId).sort();
+  expect(await idsOf("guest")).toEqual([]);
+  expect(await idsOf("olga")).toEqual(
+    [waiting, onItsWay].map((take) => take.clientSessionId).sort(),
+  );
+
+  change(QUEUED);
+  expect(await flushQueuedTakesIfListed(account)).toMatchObject({ sent: 2, kept: 0 });
+  expect(hasListedTakes()).toBe(false);
 });
 
 test("a server that stays silent is asked again later", async () => {
@@ -199,7 +253,7 @@ test("no voice stays for good: not of those who left, and not of a deleted accou
   const waiting = await createIndexedDbTakeStore().list("anna");
   expect(waiting).toHaveLength(1);
 
-  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 25 * 60 * 60 * 1000 });
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 7.1 * DAY_MS });
   const ofNextLaunch = createIndexedDbTakeStore();
   await ofNextLaunch.list("emma");
   expect(await ofNextLaunch.list("anna")).toEqual([]);

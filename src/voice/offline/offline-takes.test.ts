@@ -1,14 +1,19 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { ApiRequestError } from "../../core/api/errors";
+import { KEPT_FOR_MS } from "../../core/session/kept-time";
 import { memoryStorage, slowAnswer } from "../../core/util/testing";
 import { recordedRequest } from "../testing";
 import { isTakeQueued } from "./offline-take-list";
-import { createMemoryTakeStore, OFFLINE_TAKE_TTL_MS } from "./offline-take-store";
+import { createMemoryTakeStore } from "./offline-take-store";
 import { enqueueOfflineTake, flushOfflineTakes, subscribeOfflineTakes } from "./offline-takes";
 
 const NOW = Date.UTC(2026, 2, 7, 12);
 
-beforeEach(() => vi.stubGlobal("localStorage", memoryStorage()));
+beforeEach(() => {
+  vi.stubGlobal("localStorage", memoryStorage());
+  vi.useFakeTimers({ toFake: ["Date"], now: NOW });
+});
+afterEach(() => vi.useRealTimers());
 
 /** Anna's queue, and a coach that answers each take by what stands in `answers`. */
 function openQueue() {
@@ -21,17 +26,17 @@ function openQueue() {
     answers,
     sent,
     keep(name: string, { now = NOW, account = "anna", firstMinute = false } = {}) {
+      vi.setSystemTime(now);
       const request = recordedRequest({ training: firstMinute ? { firstMinute: true } : {} });
       names.set(request.clientSessionId, name);
       const { clientSessionId, scenarioId } = request;
       const recovery = { clientSessionId, scenarioId, startedAt: now, mode: "voice" } as const;
-      const again = () => enqueueOfflineTake(store, { account, request, recovery, now });
+      const again = () => enqueueOfflineTake(store, { account, request, recovery });
       return { result: again(), again, clientSessionId };
     },
-    flush: (now = NOW, account = "anna") =>
+    flush: (account = "anna") =>
       flushOfflineTakes(store, {
         account,
-        now: () => now,
         async send({ clientSessionId }) {
           const name = names.get(clientSessionId) ?? "";
           sent.push(name);
@@ -56,19 +61,12 @@ test("three takes wait at most, each once, and one first minute among them", asy
   expect(isTakeQueued("boris", first.clientSessionId)).toBe(false);
 });
 
-test("a take waits for a day, which begins anew once a clock that was ahead is set right", async () => {
-  const { keep, flush, answers, sent } = openQueue();
-  await keep("too old", { now: NOW - OFFLINE_TAKE_TTL_MS - 1 }).result;
-  await keep("old", { now: NOW - OFFLINE_TAKE_TTL_MS }).result;
+test("a take waits for a week", async () => {
+  const { keep, flush } = openQueue();
+  await keep("too old", { now: NOW - KEPT_FOR_MS - 1 }).result;
+  await keep("old", { now: NOW - KEPT_FOR_MS }).result;
+  vi.setSystemTime(NOW);
   expect(await flush()).toEqual({ sent: 1, kept: 0, dropped: 0 });
-
-  const inTwoYears = NOW + 730 * OFFLINE_TAKE_TTL_MS;
-  answers["of a clock that is ahead"] = refusal(504, "COACH_TIMEOUT");
-  await keep("of a clock that is ahead", { now: inTwoYears }).result;
-  expect(await flush()).toMatchObject({ kept: 1 });
-  expect(await flush(NOW + OFFLINE_TAKE_TTL_MS)).toMatchObject({ kept: 1 });
-  expect(await flush(NOW + OFFLINE_TAKE_TTL_MS + 1)).toMatchObject({ kept: 0 });
-  expect(sent).toHaveLength(3);
 });
 
 const refusal = (status: number, code?: string) => new ApiRequestError(status, "", code);
@@ -103,7 +101,7 @@ test("who asks while takes are sent gets the same report, and another account it
   await keep("Boris's", { account: "boris" }).result;
   answers["Anna's"] = upload.answer;
   const reports = [flush(), flush()];
-  expect(await flush(NOW, "boris")).toMatchObject({ sent: 1 });
+  expect(await flush("boris")).toMatchObject({ sent: 1 });
   upload.give();
   expect(await Promise.all(reports)).toEqual(Array(2).fill({ sent: 1, kept: 0, dropped: 0 }));
   expect(sent).toHaveLength(2);

@@ -1,5 +1,5 @@
 import { onThisDeviceRu } from "../../core/host/kind";
-import { serverNow } from "../../core/server-time";
+import { keptAtNow, readKeptAt } from "../../core/session/kept-time";
 import { isSignInLapsed } from "../../core/session/scope";
 import { tokenSubject } from "../../core/token-subject";
 import { createListeners } from "../../core/util/listeners";
@@ -10,8 +10,6 @@ import { TAKE_FAILURES, type TakeFailure, takeFailureOf } from "../send/take-fai
 import { tellTakeQueued, writeQueuedTakeIds } from "./offline-take-list";
 import {
   createIndexedDbTakeStore,
-  isExpiredTake,
-  isTakeOfFuture,
   type OfflineTake,
   type OfflineTakeStore,
   offlineTakeKey,
@@ -72,14 +70,12 @@ export function offlineTakeStore(): OfflineTakeStore | null {
 }
 
 /** What waits of an account, oldest first, once it is rid of what is too old. */
-async function prune(store: OfflineTakeStore, account: string, now: number) {
+async function prune(store: OfflineTakeStore, account: string) {
   let takes = await store.list(account);
-  const expired = takes.filter((take) => isExpiredTake(take, now));
-  for (const take of expired) await store.remove(take.key);
-  const ofFuture = takes.filter((take) => isTakeOfFuture(take, now));
-  for (const take of ofFuture) await store.put({ ...take, savedAt: now });
+  const expired = takes.filter(({ savedAt }) => readKeptAt(savedAt) === null);
+  for (const { key } of expired) await store.remove(key);
   // Another take may have been kept meanwhile, and must not be missing from the list.
-  if (expired.length + ofFuture.length > 0) takes = await store.list(account);
+  if (expired.length > 0) takes = await store.list(account);
   takes.sort((a, b) => a.savedAt - b.savedAt);
   writeQueuedTakeIds(
     account,
@@ -88,20 +84,39 @@ async function prune(store: OfflineTakeStore, account: string, now: number) {
   return takes;
 }
 
+/** Guests who have signed in, and their accounts: a take of theirs can still be on its way. */
+const heirs = new Map<string, string>();
+
+async function removeTake(store: OfflineTakeStore, account: string, clientSessionId: string) {
+  await store.remove(offlineTakeKey(account, clientSessionId));
+  const heir = heirs.get(account);
+  if (heir) await store.remove(offlineTakeKey(heir, clientSessionId));
+}
+
+/** True when there was something to give. */
+async function giveTakesToHeir(store: OfflineTakeStore, guest: string): Promise<boolean> {
+  const heir = heirs.get(guest);
+  const takes = heir ? await store.list(guest) : [];
+  if (!heir || takes.length === 0) return false;
+  for (const { key } of takes) await store.give(key, heir);
+  await prune(store, guest);
+  await prune(store, heir);
+  return true;
+}
+
 export async function enqueueOfflineTake(
   store: OfflineTakeStore | null,
   {
     account,
     request,
     recovery,
-    now = serverNow(),
-  }: { account: string | null; request: AnalyzeRequest; recovery: CoachAttempt; now?: number },
+  }: { account: string | null; request: AnalyzeRequest; recovery: CoachAttempt },
 ): Promise<OfflineEnqueueResult> {
   if (!store || !account) return "unavailable";
   const { clientSessionId, scenarioId } = request;
   const firstMinute = request.training?.firstMinute === true;
   try {
-    const waiting = await prune(store, account, now);
+    const waiting = await prune(store, account);
     const ids = waiting.map((take) => take.clientSessionId);
     if (ids.includes(clientSessionId)) return "duplicate";
     if (firstMinute && waiting.some((take) => take.firstMinute)) return "first_minute_queued";
@@ -109,7 +124,7 @@ export async function enqueueOfflineTake(
 
     const key = offlineTakeKey(account, clientSessionId);
     const owner = { key, account, clientSessionId, scenarioId, firstMinute };
-    await store.put({ ...owner, savedAt: now, request, recovery });
+    await store.put({ ...owner, savedAt: keptAtNow(), request, recovery });
     writeQueuedTakeIds(account, [...ids, clientSessionId]);
     return "saved";
   } catch {
@@ -121,7 +136,6 @@ interface FlushPlan {
   account: string | null;
   send(request: AnalyzeRequest): Promise<{ sessionId: string } | undefined>;
   onSent?(take: OfflineTake): void;
-  now?(): number;
 }
 
 const running = new Map<string, Promise<OfflineFlushReport>>();
@@ -142,10 +156,10 @@ export function flushOfflineTakes(
 async function sendAll(
   store: OfflineTakeStore,
   account: string,
-  { send, onSent, now = serverNow }: FlushPlan,
+  { send, onSent }: FlushPlan,
 ): Promise<OfflineFlushReport> {
   const report: OfflineFlushReport = { sent: 0, kept: 0, dropped: 0 };
-  const takes = await prune(store, account, now()).catch(() => null);
+  const takes = await prune(store, account).catch(() => null);
   if (!takes) return { ...report, isUnread: true };
 
   for (const [index, take] of takes.entries()) {
@@ -170,12 +184,17 @@ async function sendAll(
     const outcome = failure ? TAKE_FAILURES[failure].parked : "sent";
     report[outcome] += 1;
     if (outcome === "kept") continue;
-    await store.remove(take.key).catch(() => {});
-    if (outcome === "sent") onSent?.(take);
-    if (failure && outcome === "dropped") events.tell({ type: outcome, take, failure, error });
-    else events.tell({ type: "sent", take, sessionId });
+    await removeTake(store, account, take.clientSessionId).catch(() => {});
+    if (failure && outcome === "dropped") {
+      events.tell({ type: outcome, take, failure, error });
+      continue;
+    }
+    const { startedAt: madeAt } = take.recovery;
+    const sent = { ...take, recovery: { ...take.recovery, startedAt: Date.now(), madeAt } };
+    onSent?.(sent);
+    events.tell({ type: "sent", take: sent, sessionId });
   }
-  await prune(store, account, now()).catch(() => {});
+  await prune(store, account).catch(() => {});
   return report;
 }
 
@@ -191,12 +210,27 @@ export async function queueOfflineTake(
 }
 
 /** The same while somebody still sends it: nothing else has to be done about it yet. */
-export const keepTake = (accessToken: string, request: AnalyzeRequest, recovery: CoachAttempt) =>
-  enqueueOfflineTake(offlineTakeStore(), {
-    account: tokenSubject(accessToken),
-    request,
-    recovery,
-  });
+export async function keepTake(
+  accessToken: string,
+  request: AnalyzeRequest,
+  recovery: CoachAttempt,
+): Promise<OfflineEnqueueResult> {
+  const store = offlineTakeStore();
+  const account = tokenSubject(accessToken);
+  const result = await enqueueOfflineTake(store, { account, request, recovery });
+  if (store && account) await giveTakesToHeir(store, account).catch(() => {});
+  return result;
+}
+
+/** What waits of a guest is their account's from now on, also what is just being sent. */
+export async function carryQueuedTakes(guestToken: string, accountToken: string): Promise<void> {
+  const store = offlineTakeStore();
+  const guest = tokenSubject(guestToken);
+  const account = tokenSubject(accountToken);
+  if (!store || !guest || !account || guest === account) return;
+  heirs.set(guest, account);
+  if (await giveTakesToHeir(store, guest)) tellTakeQueued();
+}
 
 /**
  * Tells all tabs that a take is on its way, and `send` whether it was not before. A browser ends this
@@ -212,6 +246,8 @@ export function holdTake<T>(
   return locks.request(name, { ifAvailable: true }, (lock) => send(lock !== null));
 }
 
+const madeAtOf = (attempt: CoachAttempt | null) => attempt?.madeAt ?? attempt?.startedAt ?? 0;
+
 export const flushQueuedTakes = (accessToken: string): Promise<OfflineFlushReport> =>
   flushOfflineTakes(offlineTakeStore(), {
     account: tokenSubject(accessToken),
@@ -222,8 +258,10 @@ export const flushQueuedTakes = (accessToken: string): Promise<OfflineFlushRepor
       }),
     onSent({ recovery, scenarioId }) {
       // After two takes, people look for the one that they made last.
-      const { startedAt = 0 } = readCoachAttempt(accessToken, scenarioId) ?? {};
-      if (startedAt <= recovery.startedAt) writeCoachAttempt(accessToken, recovery, scenarioId);
+      const known = readCoachAttempt(accessToken, scenarioId);
+      if (madeAtOf(known) <= madeAtOf(recovery)) {
+        writeCoachAttempt(accessToken, recovery, scenarioId);
+      }
     },
   });
 
@@ -232,8 +270,10 @@ export async function dropQueuedTake(accessToken: string, clientSessionId: strin
   const store = offlineTakeStore();
   const account = tokenSubject(accessToken);
   if (!store || !account) return;
-  await store.remove(offlineTakeKey(account, clientSessionId));
-  await prune(store, account, serverNow());
+  await removeTake(store, account, clientSessionId);
+  await prune(store, account);
+  const heir = heirs.get(account);
+  if (heir) await prune(store, heir);
 }
 
 /** Their speaker signs out, and was asked. */

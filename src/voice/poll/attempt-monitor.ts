@@ -209,10 +209,10 @@ export function createAttemptMonitor({
       }
       if (state.attempt?.clientSessionId !== clientSessionId) return;
       isStopped = false;
-      const known = { ...state.attempt, sessionId };
+      // One that had waited on the device was sent only now, and its wait begins.
+      const known = { ...state.attempt, ...attempt, sessionId };
       save(known);
-      const deferred = state.deferred === "network" ? null : state.deferred;
-      show({ attempt: known, stage: "queued", deferred });
+      show({ attempt: known, stage: "queued", deferred: null });
       keepTicking();
       if (pollTimer === null && !state.checking) pollLater();
     },

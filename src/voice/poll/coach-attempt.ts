@@ -8,8 +8,10 @@ const attemptSchema = v.object({
   /** The server's session, once known. */
   sessionId: v.optional(v.string()),
   scenarioId: v.string(),
-  /** Wall clock, in milliseconds. */
+  /** When it was sent: the wall clock, in milliseconds. */
   startedAt: v.pipe(v.number(), v.finite(), v.gtValue(0)),
+  /** When it was made, if it had to wait on the device before it could be sent. */
+  madeAt: v.optional(v.pipe(v.number(), v.finite())),
   mode: v.picklist(["voice", "text"]),
   /** The first take's session when this is a second attempt. */
   firstSessionId: v.optional(v.string()),

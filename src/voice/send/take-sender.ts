@@ -120,7 +120,8 @@ export function createTakeSender(options: () => TakeSenderOptions) {
       return onParkedEnd(refused, attempt);
     }
     // It may have stopped asking while nothing could be sent.
-    if (event.sessionId) monitor?.queued(clientSessionId, event.sessionId, attempt);
+    const sent = { ...attempt, ...event.take.recovery };
+    if (event.sessionId) monitor?.queued(clientSessionId, event.sessionId, sent);
     monitor?.check();
     onParkedEnd(null, attempt);
   }
