@@ -1,3 +1,5 @@
+import { serverNow } from "./server-time";
+
 export const HOUR_MS = 60 * 60 * 1000;
 export const DAY_MS = 24 * HOUR_MS;
 /** A day of practice ends at five in the morning, when even late talkers are asleep. */
@@ -8,7 +10,7 @@ export const MOSCOW_AHEAD_HOURS = 3;
 export const MOSCOW_AHEAD_MS = MOSCOW_AHEAD_HOURS * HOUR_MS;
 
 /** The app day, "2026-03-09": the one that the server counts by, wherever the phone is. */
-export const moscowDayKey = (date = new Date()) =>
+export const moscowDayKey = (date = new Date(serverNow())) =>
   new Date(date.getTime() + MOSCOW_AHEAD_MS - DAY_BEGINS_MS).toISOString().slice(0, 10);
 
 /** The same for the device's own time zone. */

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import type { CalendarEvent } from "../api/home/content";
 import { homeLayoutHiddenKeys } from "../api/home/home";
+import { useNews } from "../core/news";
 import { useGuestMode } from "../core/session/use-guest-mode";
 import { NotificationsEntry } from "../support/notifications/NotificationsEntry";
 import { SectionReadyGate } from "../ui/kit/SectionReadyGate";
@@ -32,12 +33,12 @@ import "./HomePremium.css";
 export function HomePremium(props: HomePremiumProps) {
   const { accessToken: token, tabActive, introMode, introLead, supportChat, practice } = props;
   const isGuest = useGuestMode();
-  const { newDays, ...refresh } = useNewDay({
+  const refresh = useNewDay({
     token,
     isPaused: props.pausePracticeRefresh,
     onRefreshPractice: props.onRefreshPractice,
   });
-  const refreshNonce = props.refreshNonce + newDays;
+  const refreshNonce = props.refreshNonce + useNews();
   const content = useHomeContent({
     token,
     refreshNonce,

@@ -1,9 +1,9 @@
-import { useEffect, useReducer } from "react";
+import { useEffect } from "react";
 import { getProfileStats } from "../../api/account/profile";
 import { getCoachLimits, listCoachSessions } from "../../api/coach/coach";
 import { asRecord, numberValue } from "../../api/readers";
 import { getTrainerRounds } from "../../api/trainers/rounds";
-import { onPracticeSaved } from "../../core/api/cache";
+import { useNews } from "../../core/news";
 import { useMyPracticeAccess } from "../../ui/switches/my-practice-access";
 import { useField, useFields } from "../root/fields";
 import type { RecentState } from "../root/recent-state";
@@ -21,10 +21,9 @@ export function useRecentPractice(): void {
   const refreshNonce = useField(root.data, "refreshNonce");
   const hasOwnPractice = useMyPracticeAccess(token);
 
-  const [savedCount, countSaved] = useReducer((count: number) => count + 1, 0);
-  useEffect(() => onPracticeSaved(countSaved), []);
+  const news = useNews();
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a practice or a refresh brings new ones
+  // biome-ignore lint/correctness/useExhaustiveDependencies: news or a refresh bring new ones
   useEffect(() => {
     if (!token || !isStarted) return undefined;
     let isOver = false;
@@ -34,7 +33,7 @@ export function useRecentPractice(): void {
     return () => {
       isOver = true;
     };
-  }, [root, token, isStarted, practicedSteps, savedCount, refreshNonce]);
+  }, [root, token, isStarted, practicedSteps, news, refreshNonce]);
 
   useEffect(() => root.recent.set({ hasOwnPractice }), [root, hasOwnPractice]);
 }

@@ -3,8 +3,7 @@ import { getTodayPractice } from "../../api/practice/daily-practice";
 import { getVisitStreak } from "../../api/practice/visit-streak";
 import { type BootstrapBundle, getBootstrap } from "../../api/start/bootstrap";
 import { applyQuotaCounter, subscribeQuotaPatches } from "../../api/trainers/usage";
-import { maybeInvalidateOnDayChange } from "../../core/api/cache";
-import { moscowDayKey } from "../../core/app-day";
+import { onNewDay } from "../../core/news";
 import { useGuestMode } from "../../core/session/use-guest-mode";
 import { onReturn } from "../../core/util/on-return";
 import { mergeIdentityProfile } from "../../ui/resume/resume-bundle";
@@ -51,23 +50,30 @@ const followCounters = (root: Root) =>
 
 /** After a night yesterday's counters would still close what is open again. */
 export function watchNewDay(root: Root): () => void {
-  let day = moscowDayKey();
-  return onReturn(async () => {
+  /** Without a connection the day begins with the next return, or with the line. */
+  let isOwed = false;
+
+  async function begin() {
     const token = tokenOf(root);
-    const today = moscowDayKey();
-    if (!token || today === day) return;
-    day = today;
-    maybeInvalidateOnDayChange(); // unless home was first
+    isOwed = !token;
+    if (!token) return;
     const bundle = await getBootstrap(token).catch(() => null);
     if (root.page.isGone) return;
     if (!bundle) {
-      // Without a connection the day begins with the next return.
-      day = "";
+      isOwed = true;
       return;
     }
     root.data.set({ quotas: bundle.quotas });
     if (bundle.todayPractice) applyTodayPractice(root, bundle.todayPractice);
-  });
+  }
+  const beginIfOwed = () => void (isOwed && begin());
+
+  window.addEventListener("online", beginIfOwed);
+  const stops = [onNewDay(begin), onReturn(beginIfOwed)];
+  return () => {
+    window.removeEventListener("online", beginIfOwed);
+    for (const stop of stops) stop();
+  };
 }
 
 /** The phone's app shows what it knew at its last start, until the server's answer comes. */

@@ -158,7 +158,7 @@ test("a new day gives back what yesterday used up, also when home or a dead netw
   vi.setSystemTime(Date.now() + 24 * 60 * 60 * 1000);
   maybeInvalidateOnDayChange();
   hidePage(false);
-  await vi.runAllTimersAsync();
+  await vi.advanceTimersByTimeAsync(30_000);
   expect(spin()).toBeUndefined();
 
   answers["/v1/bootstrap"] = () => ({

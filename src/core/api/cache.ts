@@ -12,6 +12,7 @@ const loads = new Map<string, Promise<unknown>>();
 
 /** Callers that ask at the same moment share one load. Failures are not kept. */
 export function cachedFetch<T>(key: string, load: () => Promise<T>, ttlMs = 90_000): Promise<T> {
+  maybeInvalidateOnDayChange();
   const kept = freshEntry(key);
   if (kept) return Promise.resolve(kept.value as T);
   const running = loads.get(key);
@@ -33,7 +34,10 @@ export function cachedFetch<T>(key: string, load: () => Promise<T>, ttlMs = 90_0
   return loading;
 }
 
-export const peekCached = <T>(key: string) => freshEntry(key)?.value as T | undefined;
+export function peekCached<T>(key: string): T | undefined {
+  maybeInvalidateOnDayChange();
+  return freshEntry(key)?.value as T | undefined;
+}
 
 export function putCached(key: string, value: unknown, ttlMs: number): void {
   values.set(key, { value, expiresAt: Date.now() + ttlMs });
@@ -139,9 +143,12 @@ export function maybeInvalidateOnDayChange(): boolean {
 
 const PRACTICE_SAVED_EVENT = "sanvel:practice-saved";
 
-/** For trainers, after a round or a warm-up was saved: points and awards may have changed. */
+/** What every practice changes. */
+const PRACTICE_AREAS = ["me:gamification:", "me:stats:", "progress:", "quotas:"];
+
+/** For trainers, after a round or a warm-up was saved, and again when its analysis is there. */
 export function notifyPracticeSaved(): void {
-  invalidateCache("me:gamification:");
+  for (const area of PRACTICE_AREAS) invalidateCache(area);
   globalThis.window?.dispatchEvent(new Event(PRACTICE_SAVED_EVENT));
 }
 

@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useRef } from "react";
-import { usePracticeSavedTick } from "../../practice/loading/use-practice-saved-tick";
 import { readQuizTrainerChoice } from "../../ui/state/home/quiz-trainer-choice";
 import { useFirstWeekSwitches } from "../../ui/switches/switches";
 import type { HomeModel } from "../home-model";
@@ -118,7 +117,7 @@ function useTryToday(
     trainer: trainerToTry(),
     active: props.tabActive,
     todayKey,
-    refreshNonce: props.refreshNonce + usePracticeSavedTick(),
+    refreshNonce: props.refreshNonce,
   });
 
   // The takes of the others aren't counted: they can be tried until the day names them.

@@ -83,7 +83,6 @@ export function useHomeContent({ token, refreshNonce, isGuest, initialQuotas }: 
     void take(getHomeLayout, (layout) => ({ layout, layoutReady: true }), { layoutReady: true });
     if (!hasQuotas) {
       void take(getQuotas, (quotas) => ({ quotas, quotasReady: true }), {
-        quotas: null,
         quotasReady: true,
       });
     }
@@ -94,7 +93,7 @@ export function useHomeContent({ token, refreshNonce, isGuest, initialQuotas }: 
     );
     void take(getWordOfDayToday, (word) => ({ word, wordReady: true }), { wordReady: true });
     void take(listCourses, (courses) => ({ cohortRanges: cohortRangesOf(courses) }));
-    void take(getProfileStats, ({ goalPercent }) => ({ goalPercent }), { goalPercent: 0 });
+    void take(getProfileStats, ({ goalPercent }) => ({ goalPercent }));
   });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a refresh loads everything anew

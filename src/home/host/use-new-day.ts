@@ -1,8 +1,8 @@
-import { useEffect, useEffectEvent, useReducer, useRef, useState } from "react";
-import { maybeInvalidateOnDayChange } from "../../core/api/cache";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { moscowDayKey } from "../../core/app-day";
+import { onNewDay } from "../../core/news";
 import { useAction } from "../../core/session/use-action";
-import { onReturn } from "../../core/util/on-return";
+import { useWhenOnline } from "../../core/util/use-when-online";
 
 /** How the loading of today's practice goes. */
 export interface PracticeRefresh {
@@ -17,14 +17,9 @@ interface NewDayOptions {
   onRefreshPractice: () => Promise<void>;
 }
 
-/** Somebody comes back after a night: what home shows is yesterday's. */
-export function useNewDay({
-  token,
-  isPaused,
-  onRefreshPractice,
-}: NewDayOptions): PracticeRefresh & { newDays: number } {
+/** Somebody comes back after a night: the practice that home offers is yesterday's. */
+export function useNewDay({ token, isPaused, onRefreshPractice }: NewDayOptions): PracticeRefresh {
   const day = useRef(moscowDayKey());
-  const [newDays, countNewDay] = useReducer((count: number) => count + 1, 0);
   const [hasFailed, setFailed] = useState(false);
   const [refreshing, run] = useAction(token, async () => {
     const isFresh = await onRefreshPractice().then(
@@ -38,19 +33,17 @@ export function useNewDay({
     const today = moscowDayKey();
     if (document.hidden || today === day.current) return;
     day.current = today;
-    maybeInvalidateOnDayChange(); // unless the root was first
-    countNewDay();
     void run();
   });
   useEffect(() => {
     if (isPaused) return undefined;
     look();
-    return onReturn(() => look());
+    return onNewDay(() => look());
   }, [isPaused]);
 
+  useWhenOnline(hasFailed && !isPaused, () => void run());
+
   return {
-    /** Grows with every day that begins: a reason to load everything anew. */
-    newDays,
     hasFailed,
     isRunning: refreshing.stage === "running",
     again: () => void (isPaused || run()),

@@ -1,5 +1,4 @@
 import { useEffect, useMemo } from "react";
-import { usePracticeSavedTick } from "../../practice/loading/use-practice-saved-tick";
 import type { HomeModel, TodayExtras } from "../home-model";
 import { weakestTipKey } from "../today/hidden-tip";
 import type { TodayView } from "../today/view";
@@ -44,7 +43,7 @@ export function useDayQuest(model: HomeModel, isOn: boolean, isFree: boolean): D
     trainer: questTrainer,
     active: tabActive,
     todayKey,
-    refreshNonce: refreshNonce + usePracticeSavedTick(),
+    refreshNonce,
   });
   if (!isOn) return { decoration: null, view, extras, onAction: model.onTodayAction };
 

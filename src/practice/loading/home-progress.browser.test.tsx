@@ -144,6 +144,18 @@ test("the latest scored analysis tells what is weakest, for this time and the ne
   expect(next.result.current).toMatchObject({ weakest, weakestSettled: true });
 });
 
+test("home quotes the latest analysis, also one that came while it was open", async () => {
+  const analysed = (scores: object) => () =>
+    Response.json({ items: [{ ...SESSION, scores: { ...SCORES, ...scores } }] });
+  answers = { "/speech/sessions": analysed({ goalFit: 70 }) };
+  const { result } = await openHome({ wantsWeakest: true });
+  await expect.poll(() => result.current.weakest?.score).toBe(40);
+
+  answers = { "/speech/sessions": analysed({ goalFit: 70, clarity: 55 }) };
+  notifyPracticeSaved();
+  await expect.poll(() => result.current.weakest?.score).toBe(55);
+});
+
 test("a slow list of analyses doesn't hold home back", async () => {
   answers = { "/speech/sessions": () => "silent" };
   const { result } = await openHome({ wantsWeakest: true });

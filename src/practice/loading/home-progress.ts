@@ -12,6 +12,7 @@ import { type WeeklyReport, weeklyReportSchema } from "../../api/schemas/weekly-
 import { getMeJson } from "../../api/trainers/rounds";
 import { isApiError, isNetworkFailure } from "../../core/api/errors";
 import { DAY_MS } from "../../core/app-day";
+import { useNews } from "../../core/news";
 import { useLoad } from "../../core/session/use-load";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { subjectKey } from "../../core/token-subject";
@@ -33,7 +34,6 @@ import {
   useConnectivityTick,
   useNetworkFailed,
 } from "./network-state";
-import { usePracticeSavedTick } from "./use-practice-saved-tick";
 
 /*
  * What home needs to know before it can recommend something. Each part loads by itself and says when
@@ -96,7 +96,7 @@ function keepCopy<Value>(key: string, token: string, value: Value) {
 export function useHomeProgress(wishes: HomeProgressWishes): HomeProgress {
   const [attempt, setAttempt] = useState(0);
   const retry = useCallback(() => setAttempt((count) => count + 1), []);
-  const round = `${wishes.refreshNonce} ${attempt}`;
+  const round = `${wishes.refreshNonce} ${attempt} ${useNews()}`;
   return {
     ...useProgress(wishes, round, wishes.refreshNonce > 0 || attempt > 0),
     ...useFirstMinute(wishes, round),
@@ -130,10 +130,9 @@ function useProgress(
   );
 
   const connectivity = useConnectivityTick();
-  const reason = `${round} ${connectivity} ${usePracticeSavedTick()}`;
   useLoad(
     token,
-    enabled ? reason : null,
+    enabled ? `${round} ${connectivity}` : null,
     // What was heard a minute ago says nothing about the network now.
     () => getPracticeProgress(token, { force: force || connectivity > 0 }),
     (end) => {
@@ -176,16 +175,15 @@ function useFirstMinute(
     const ahead = peekAhead(getFirstMinuteEligibility, token);
     return ahead && isFirstMinuteOffered(ahead);
   });
-  // Any analysis uses it up.
-  const reason = `${round} ${usePracticeSavedTick()}`;
   useLoad(
     token,
-    isAsked ? reason : null,
+    isAsked ? round : null,
     () => loadOrTakeAhead(getFirstMinuteEligibility, token),
     (end) => {
       const isOffered = end.stage === "ready" && isFirstMinuteOffered(end.data);
-      setEligible(isOffered);
       if (end.stage === "ready") keepCopy(FIRST_MINUTE_KEY, token, isOffered);
+      else if (isNetworkFailure(end.error)) return setEligible((known) => known ?? false);
+      setEligible(isOffered);
     },
   );
   return {

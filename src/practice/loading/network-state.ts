@@ -16,7 +16,7 @@ export const isFeatureDisabledError = (error: unknown): boolean =>
 /** In a lift or a tunnel the line is gone for a moment: nothing on the screen turns over for that. */
 const GAP_MS = 10_000;
 
-/** Grows whenever the device is online again, and when it has been offline for a while. */
+/** Grows when the device has been offline for a while. That it is online again is among the news. */
 export function useConnectivityTick(): number {
   const [tick, count] = useReducer((changes: number) => changes + 1, 0);
   useEffect(() => {
@@ -25,10 +25,7 @@ export function useConnectivityTick(): number {
       clearTimeout(gap);
       gap = setTimeout(count, GAP_MS);
     };
-    const goOnline = () => {
-      clearTimeout(gap);
-      count();
-    };
+    const goOnline = () => clearTimeout(gap);
     window.addEventListener("online", goOnline);
     window.addEventListener("offline", goOffline);
     return () => {

@@ -1,8 +1,8 @@
 import { useEffect, useReducer, useState } from "react";
 import { getPracticeProgress } from "../../api/practice/practice";
+import { useNews } from "../../core/news";
 import { useLoad } from "../../core/session/use-load";
 import type { LoadStatus } from "../../practice/history/history-rows";
-import { usePracticeSavedTick } from "../../practice/loading/use-practice-saved-tick";
 import {
   publishProgressSnapshot,
   readProgressSnapshot,
@@ -29,7 +29,7 @@ export function usePracticeProgress(token: string, refreshNonce = 0) {
   );
   useLoad(
     token,
-    `${token} ${attempt} ${refreshNonce} ${usePracticeSavedTick()}`,
+    `${token} ${attempt} ${refreshNonce} ${useNews()}`,
     () => getPracticeProgress(token, { force: attempt > 0 || refreshNonce > 0 }),
     (end) => {
       if (end.stage === "ready") publishProgressSnapshot(token, end.data);

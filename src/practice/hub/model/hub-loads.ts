@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useMemo, useState } from "react";
 import { listCoachSessions } from "../../../api/coach/coach";
-import { quotasCacheKey } from "../../../api/keys";
 import {
   getFirstMinuteEligibility,
   getPracticeProgress,
@@ -9,6 +8,7 @@ import {
 import type { CoachHistoryItem } from "../../../api/schemas/coach-analysis";
 import { getTrainerRounds, type TrainerRoundRecord } from "../../../api/trainers/rounds";
 import { getQuotas, type UsageCounters } from "../../../api/trainers/usage";
+import { useNews } from "../../../core/news";
 import { useLoad } from "../../../core/session/use-load";
 import { QUOTA_LOAD_TIMEOUT_MS } from "../../../trainers/framework/quota";
 import { readImpromptuSessions } from "../../../trainers/impromptu/impromptu-sessions";
@@ -29,7 +29,6 @@ import {
   BlockDeadlineError,
   withBlockDeadline,
 } from "../../loading/slow-blocks";
-import { usePracticeSavedTick } from "../../loading/use-practice-saved-tick";
 import type { QuotaLoadState } from "../../tiles/tile-states";
 
 /*
@@ -40,16 +39,16 @@ import type { QuotaLoadState } from "../../tiles/tile-states";
 const HUB_HISTORY_LIMIT = 50;
 
 /** `reason` changes whenever there is one to load anew. */
-function useReloads(token: string, onRetry: (status: "loading") => void, otherCacheKey?: string) {
+function useReloads(token: string, onRetry: (status: "loading") => void) {
   const [retries, setRetries] = useState(0);
   const connectivity = useConnectivityTick();
-  const saved = usePracticeSavedTick(otherCacheKey);
+  const news = useNews();
   const retry = useCallback(() => {
     onRetry("loading");
     setRetries((count) => count + 1);
   }, [onRetry]);
   return {
-    reason: `${token} ${retries} ${connectivity} ${saved}`,
+    reason: `${token} ${retries} ${connectivity} ${news}`,
     // What was heard a minute ago says nothing about the network now.
     force: retries > 0 || connectivity > 0,
     retry,
@@ -59,7 +58,7 @@ function useReloads(token: string, onRetry: (status: "loading") => void, otherCa
 export function useHubQuotas(token: string, initialQuotas: UsageCounters | null) {
   const [quotas, setQuotas] = useState(initialQuotas);
   const [wait, setWait] = useState<"loading" | "failed">("loading");
-  const { reason, force, retry } = useReloads(token, setWait, quotasCacheKey(token));
+  const { reason, force, retry } = useReloads(token, setWait);
 
   useEffect(() => {
     if (initialQuotas) setQuotas(initialQuotas);
@@ -167,11 +166,12 @@ export function useHubHistory(token: string, initialItems?: readonly CoachHistor
 /** Where «Записать минуту» leads. */
 export function useMinuteRoute(token: string, enabled: boolean): "first_minute" | "diagnosis" {
   const [isEligible, setEligible] = useState(false);
+  const news = useNews();
   useLoad(
     token,
-    enabled ? token : null,
+    enabled ? `${token} ${news}` : null,
     () => getFirstMinuteEligibility(token),
-    (end) => setEligible(end.stage === "ready" && isFirstMinuteOffered(end.data)),
+    (end) => end.stage === "ready" && setEligible(isFirstMinuteOffered(end.data)),
   );
   return enabled && isEligible ? "first_minute" : "diagnosis";
 }

@@ -1,0 +1,72 @@
+import { useSyncExternalStore } from "react";
+import { onPracticeSaved } from "./api/cache";
+import { moscowDayKey } from "./app-day";
+import { onServerTimeCorrected } from "./server-time";
+import { createStore } from "./store";
+import { onReturn } from "./util/on-return";
+
+/*
+ * People leave a page open over a take, a gap in the line, or a night. What it shows is out of date then,
+ * and whoever shows a figure loads it again.
+ */
+
+/** Pages look at the clock each at its own moment, so that they don't all ask in the day's first second. */
+const LOOK_EVERY_MS = 60_000;
+
+/** Calls when a new day of practice has begun, as soon as the page is in sight. */
+export function onNewDay(listener: () => void): () => void {
+  let day = moscowDayKey();
+  function look() {
+    const today = moscowDayKey();
+    if (document.hidden || today === day) return;
+    day = today;
+    listener();
+  }
+  const timer = setInterval(look, LOOK_EVERY_MS);
+  const stops = [onReturn(look), onServerTimeCorrected(look)];
+  return () => {
+    clearInterval(timer);
+    for (const stop of stops) stop();
+  };
+}
+
+const news = createStore(0);
+
+/** What happens while nobody looks is told once, when the page is back in sight. */
+function watch(): () => void {
+  let isOwed = false;
+  function tell() {
+    isOwed = document.hidden;
+    if (!isOwed) news.set(news.get() + 1);
+  }
+  window.addEventListener("online", tell);
+  const stops = [onPracticeSaved(tell), onNewDay(tell), onReturn(() => isOwed && tell())];
+  return () => {
+    window.removeEventListener("online", tell);
+    for (const stop of stops) stop();
+  };
+}
+
+let readers = 0;
+let stopWatching = () => {};
+
+function subscribe(listener: () => void): () => void {
+  const forget = news.subscribe(listener);
+  if (readers === 0) stopWatching = watch();
+  readers += 1;
+  return () => {
+    forget();
+    readers -= 1;
+    if (readers === 0) stopWatching();
+  };
+}
+
+/**
+ * Grows when practice was saved, when the line is back, and on a new day of practice. It belongs into the
+ * reason of whatever loads a figure, and a load that fails leaves what was known:
+ *
+ *     useLoad(token, `${token} ${useNews()}`, () => getStats(token), (end) => {
+ *       if (end.stage === "ready") setStats(end.data);
+ *     });
+ */
+export const useNews = (): number => useSyncExternalStore(subscribe, news.get);
