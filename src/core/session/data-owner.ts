@@ -15,6 +15,17 @@ export interface Account {
 
 type TokenOwner = Account & { accessToken: string };
 
+/** An account by both names under which things are stored: its id, and its token's (`subjectKey`). */
+export interface NamedAccount extends Account {
+  subject: string | null;
+}
+
+export const namedAccount = ({ provider, accountId, accessToken }: TokenOwner): NamedAccount => ({
+  provider,
+  accountId,
+  subject: tokenSubject(accessToken),
+});
+
 /**
  * Ends of a session in which nobody left: the sign-in only got too old. The same person is likely
  * back within a minute, and their texts exist on this device alone, so everything stays in place.
@@ -129,47 +140,48 @@ const onlyCopyOf = (key: string) => ONLY_COPIES.find(({ prefix }) => key.startsW
 
 const isCopy = (key: string) => !onlyCopyOf(key) && COPIES.some((prefix) => key.startsWith(prefix));
 
-function isUnnamed(key: string): boolean {
+export function isUnnamed(key: string): boolean {
   const kind = onlyCopyOf(key);
   return kind !== undefined && !kind.prefix.endsWith(":") && !key.includes(":account:");
 }
 
-/** The same key for the other account; null where it isn't the first one's. */
-function renamedKey(key: string, from: TokenOwner, to: TokenOwner): string | null {
+/** The same key of an only copy for the other account; null where it isn't the first one's. */
+export function renamedKey(key: string, from: NamedAccount, to: NamedAccount): string | null {
   const kind = onlyCopyOf(key);
   if (!kind) return null;
-  const [former, next] = kind.prefix.endsWith(":")
-    ? [kind.prefix + tokenSubject(from.accessToken), kind.prefix + tokenSubject(to.accessToken)]
-    : [scopedKey("", from), scopedKey("", to)];
-  const isOfFormer = kind.prefix.endsWith(":") ? key === former : key.endsWith(former);
-  return isOfFormer ? key.replace(former, () => next) : null;
+  if (kind.prefix.endsWith(":")) return renamedSubject(key, kind.prefix, from, to);
+  const former = scopedKey("", from);
+  return key.endsWith(former) ? key.slice(0, -former.length) + scopedKey("", to) : null;
 }
 
-const bothStorages = () => [localStorageOrNull(), sessionStorageOrNull()];
+export function renamedSubject(
+  key: string,
+  prefix: string,
+  from: NamedAccount,
+  to: NamedAccount,
+): string | null {
+  const former = prefix + from.subject;
+  if (!from.subject || !to.subject || !`${key}:`.startsWith(`${former}:`)) return null;
+  return prefix + to.subject + key.slice(former.length);
+}
+
+export const bothStorages = () => [localStorageOrNull(), sessionStorageOrNull()];
 
 /** For whoever signs out by their own press, after they were asked. */
-export function dropOnlyCopies(owner: TokenOwner): void {
+export function dropOnlyCopies(leaver: TokenOwner): void {
+  const owner = namedAccount(leaver);
   for (const storage of bothStorages())
     removeStoredKeys(storage, (key) => renamedKey(key, owner, owner) !== null);
 }
 
 /** With the history of analyses. */
-export function dropKeptSpeech(owner: TokenOwner): void {
+export function dropKeptSpeech(speaker: TokenOwner): void {
+  const owner = namedAccount(speaker);
   for (const storage of bothStorages()) {
     removeStoredKeys(
       storage,
       (key) => renamedKey(key, owner, owner) !== null && onlyCopyOf(key)?.holdsSpeech === true,
     );
-  }
-}
-
-/** A guest has signed in to an account that they have already. What it has here itself stays. */
-export function carryOnlyCopies(guest: TokenOwner, account: TokenOwner): void {
-  for (const storage of bothStorages()) {
-    for (const key of storedKeys(storage)) {
-      const ownKey = renamedKey(key, guest, account);
-      if (ownKey && ownKey !== key) moveKey(storage, key, ownKey);
-    }
   }
 }
 
@@ -182,7 +194,7 @@ function adoptUnscopedKeys(storage: Storage | null, account: Account): void {
     moveKey(storage, key, scopedKey(key, account));
 }
 
-function moveKey(storage: Storage | null, key: string, newKey: string): void {
+export function moveKey(storage: Storage | null, key: string, newKey: string): void {
   const isKept =
     readStoredText(newKey, storage) !== null ||
     writeStoredText(newKey, readStoredText(key, storage), storage);

@@ -2,7 +2,8 @@ import { expect, test, vi } from "vitest";
 import { signInToTestServer } from "../../api/testing";
 import { memoryStorage } from "../../core/util/testing";
 import { completeFirstRun } from "./complete-run";
-import { reportFirstRunProgress, takeGuestProgress } from "./first-progress";
+import { reportFirstRunProgress } from "./first-progress";
+import { takeGuestProgress } from "./guest-progress";
 
 const PATH = "/v1/onboarding/complete";
 

@@ -1,4 +1,5 @@
 import { findImproveOption } from "../../onboarding/shared/answers";
+import { carryGuestProgress } from "../../onboarding/shared/guest-progress";
 import {
   loadV9FirstRunState,
   saveV9FirstRunState,
@@ -22,6 +23,7 @@ export function carryFirstRunProgress(fromAccountId: string, toAccountId: string
   const stage = progress && GOES_ON_AT[progress.stage];
   if (!stage || loadV9FirstRunState(toAccountId)) return;
   saveV9FirstRunState(toAccountId, { ...progress, stage });
+  carryGuestProgress(fromAccountId, toAccountId);
   const chosen = findImproveOption(progress.improve);
   if (chosen) writeQuizTrainerChoice(chosen.trainer);
 }

@@ -1,12 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { stringValue } from "../../api/readers";
 import { getBootstrap } from "../../api/start/bootstrap";
 import { noteClientUpgradeRequired } from "../../core/api/client-header";
 import { getSignOutHandler } from "../../core/bridge/sign-out";
 import { takeGuestSavedNotice } from "../../core/guest-saved";
 import type { ShellOperation } from "../../core/host/platform";
+import { createKeptDraft } from "../../core/session/kept-draft";
 import { clearCurrentSession, currentSession } from "../../core/session/scope";
 import { refreshSessionOnce } from "../../core/session/sign-in";
 import { slowAnswer } from "../../core/util/testing";
+import { readPinnedTrainers, writePinnedTrainers } from "../../home/pins";
+import { readSpeechFavorites, saveSpeechFavorite } from "../../trainers/framework/speech-favorites";
 import { readQuizTrainerChoice } from "../../ui/state/home/quiz-trainer-choice";
 import { currentGuestSignIn } from "../guest/guest-sign-in";
 import { createGate, type Gate } from "./gate";
@@ -23,7 +27,8 @@ const [ANNA, BORIS, GUEST] = [id(1), id(2), id(3)];
 let tokens = 0;
 const grant = (userId: string, more = {}) => {
   tokens += 1;
-  return { userId, accessToken: `token-${tokens}`, expiresIn: 900, ...more };
+  const accessToken = `test.${btoa(JSON.stringify({ sub: userId }))}.${tokens}`;
+  return { userId, accessToken, expiresIn: 900, ...more };
 };
 const failure = (code: string) => Object.assign(new Error(code), { code });
 
@@ -203,6 +208,73 @@ test.each([
     expect(readQuizTrainerChoice()).toBe("tongue");
   },
 );
+
+const situation = createKeptDraft("mentor.situation", stringValue);
+const stage = createKeptDraft("prompter", stringValue);
+const favorite = (id: string) => ({ id, title: id, text: id, savedAt: "" });
+const favoritesOf = (token?: string) => readSpeechFavorites(token ?? null).map(({ id }) => id);
+
+test("a guest who signs in to an account of theirs keeps what they wrote, saved and chose", async () => {
+  phone.restoreSession?.mockResolvedValueOnce({ session: grant(ANNA) });
+  const gate = await openGate();
+  situation.save("Её текст");
+  saveSpeechFavorite(currentSession()?.accessToken ?? null, favorite("hers"));
+  clearCurrentSession(false, "api401");
+
+  phone.startGuest?.mockResolvedValue(grant(GUEST, { guest: true }));
+  await gate.startGuest();
+  const token = currentSession()?.accessToken ?? "";
+  situation.save("Текст гостя");
+  saveSpeechFavorite(token, favorite("guest's"));
+  writePinnedTrainers(token, ["tongue"]);
+  // An open screen saves its text as it closes.
+  gate.state.subscribe(() => {
+    if (!gate.state.get().ready && currentSession()?.guest) stage.save("Добрый день");
+  });
+  phone.signInWithApple?.mockResolvedValue(grant(ANNA, { guestOutcome: "merged" }));
+  expect(await currentGuestSignIn()?.signIn({ kind: "apple" })).toBe("saved");
+
+  expect([situation.load(), stage.load()]).toEqual(["Её текст", "Добрый день"]);
+  expect(favoritesOf(currentSession()?.accessToken)).toEqual(["hers", "guest's"]);
+  expect(readPinnedTrainers(currentSession()?.accessToken ?? "")).toEqual(["tongue"]);
+  expect(Object.keys(localStorage).filter((key) => key.includes(GUEST))).toEqual([]);
+});
+
+test.each([
+  { end: "the page was closed before it heard of the account", found: "Текст гостя" },
+  { end: "the account's data didn't come", found: "Текст гостя" },
+  { end: "the guest's own start had failed", found: "Текст гостя" },
+  { end: "somebody else has signed in", found: null },
+])("what a guest wrote is found after the sign-in when $end: $found", async ({ end, found }) => {
+  await openAsGuest();
+  situation.save("Текст гостя");
+  const startAnew = () => {
+    unmount();
+    clearCurrentSession(true);
+    phone.restoreSession?.mockClear();
+    return openGate();
+  };
+  if (end.includes("page was closed")) {
+    phone.signInWithApple?.mockReturnValue(new Promise(() => {}));
+    void currentGuestSignIn()?.signIn({ kind: "apple" });
+    phone.restoreSession?.mockResolvedValue({ session: grant(ANNA) });
+    await startAnew();
+  } else if (end.includes("data")) {
+    phone.signInWithApple?.mockResolvedValue(grant(ANNA, { guestOutcome: "merged" }));
+    vi.mocked(getBootstrap).mockRejectedValueOnce(new Error("offline"));
+    expect(await currentGuestSignIn()?.signIn({ kind: "apple" })).toBe("failed");
+    phone.restoreSession?.mockResolvedValue({ session: grant(ANNA) });
+    await startAnew();
+  } else {
+    phone.restoreSession?.mockRejectedValueOnce(failure("500"));
+    const door = await startAnew();
+    const guestOutcome = found ? "merged" : undefined;
+    phone.signInWithApple?.mockResolvedValue(grant(ANNA, { guestOutcome }));
+    await door.signIn({ kind: "apple" });
+  }
+  await vi.waitFor(() => expect(currentSession()?.accountId).toBe(ANNA));
+  expect(situation.load()).toBe(found);
+});
 
 test("a guest who leaves the sign-in goes on as the same guest, or not at all", async () => {
   const gate = await openAsGuest();

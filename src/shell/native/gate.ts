@@ -31,6 +31,7 @@ import {
 } from "../guest/guest-prompt";
 import { registerGuestSignIn, type SignInRequest } from "../guest/guest-sign-in";
 import { askOptions } from "./ask-options";
+import { beginMove } from "./belongings";
 import { abandonAttempt, beginAttempt, createGateCore } from "./gate-core";
 import { forgetDeviceSignIn } from "./returning-device";
 import { askShell, handOver, restoreAnew, restoreSignIn, runSignIn } from "./run-sign-in";
@@ -159,8 +160,10 @@ export function createGate() {
     }
     set({ ready: null, askOpen: false });
     // On another device this account was linked to one that the phone knows in its place by now.
-    if (!identity && ready && sessionEndReason() === "refresh.user") restoreAnew(core);
-    else if (!identity && !isAccountJustDeleted()) set({ error: SIGN_IN_COPY.signedOut });
+    if (!identity && ready && sessionEndReason() === "refresh.user") {
+      beginMove(ready.identity);
+      restoreAnew(core);
+    } else if (!identity && !isAccountJustDeleted()) set({ error: SIGN_IN_COPY.signedOut });
   }
 
   /** What the server offers is asked for whenever the door is about to be seen. */

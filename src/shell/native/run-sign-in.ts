@@ -25,6 +25,7 @@ import { detectPageReload } from "../../ui/resume/page-reload";
 import { publishResumeBundle } from "../../ui/resume/resume-bundle";
 import { spendLastTap } from "../guest/guest-prompt";
 import type { SignInKind, SignInRequest } from "../guest/guest-sign-in";
+import { endMove, moveBelongings, rememberGuest } from "./belongings";
 import { carryFirstRunProgress, hasFirstRunSession } from "./first-run-progress";
 import { abandonAttempt, beginAttempt, type GateCore } from "./gate-core";
 import { forgetDeviceSignIn, markReturningDevice } from "./returning-device";
@@ -44,15 +45,13 @@ interface SignInOptions {
   /** None for a restored session and for a guest's start. */
   provider?: SignInKind;
   isGuestStart?: boolean;
-  /** The guest who is signing in. */
-  guestFrom?: SessionRecord;
 }
 
 /** True when somebody is in the app. */
 export async function runSignIn(
   core: GateCore,
   call: () => Promise<unknown>,
-  { provider, isGuestStart = false, guestFrom }: SignInOptions = {},
+  { provider, isGuestStart = false }: SignInOptions = {},
 ): Promise<boolean> {
   if (!core.isMounted || core.isInFlight || core.state.get().signOutPending) return false;
   core.isInFlight = true;
@@ -77,6 +76,7 @@ export async function runSignIn(
     }
 
     const grant = validateNativeSessionReply(reply);
+    const mover = grant.guest ? null : moveBelongings(grant, !provider);
     const identity = enter(core, grant);
     own.brought(identity);
     accountSignInResumed();
@@ -104,6 +104,10 @@ export async function runSignIn(
     trace?.mark("bootstrap_done", { ms: Date.now() - startedAt });
     if (!own.isCurrent()) return false;
     assertSessionScope(identity);
+    if (mover) {
+      carryFirstRunProgress(mover.accountId, identity.accountId);
+      endMove();
+    }
     end = ["ok"];
     if (isWarm) {
       publishResumeBundle(bundle, identity.accountId);
@@ -112,8 +116,6 @@ export async function runSignIn(
 
     markBootReady("bootstrap");
     markReturningDevice();
-    const isKept = grant.guestOutcome === "merged" || grant.guestOutcome === "promoted";
-    if (guestFrom && isKept) carryFirstRunProgress(guestFrom.accountId, identity.accountId);
     if (formerGuest && !grant.guest) noteGuestOutcome(grant, formerGuest.accountId);
     // The guest's own app stays, and hears of what has changed.
     if (core.state.get().ready) publishResumeBundle(bundle, identity.accountId);
@@ -170,6 +172,7 @@ export function enter(
     expiresIn,
     guest,
   });
+  if (guest) rememberGuest(session);
   // Only the same account's app is still there to hear of it.
   if (core.state.get().ready) storeAccessToken(accessToken);
   return session;

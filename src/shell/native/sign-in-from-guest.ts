@@ -13,6 +13,7 @@ import {
 import { clearStoredSession } from "../../core/session/sign-in";
 import { spendLastTap } from "../guest/guest-prompt";
 import type { GuestSignInOutcome, SignInRequest } from "../guest/guest-sign-in";
+import { beginMove } from "./belongings";
 import { beginAttempt, type GateCore } from "./gate-core";
 import { hasTelegramWay } from "./gate-state";
 import { askShell, enter, outcomeOf, runSignIn } from "./run-sign-in";
@@ -37,6 +38,7 @@ export async function signInFromGuest(
   const trace = startSignInTrace(request.kind, nativeSessionPlugin);
 
   let grant: NativeSessionGrant;
+  beginMove(guest);
   try {
     trace.mark("native_call_start");
     grant = validateNativeSessionReply(await askShell(request));
@@ -55,13 +57,23 @@ export async function signInFromGuest(
     if (own.isLatest()) core.isInFlight = false;
   }
 
-  if (grant.userId !== guest.accountId) core.set({ guestSwitching: true });
-  const isIn = await runSignIn(core, async () => grant, {
-    provider: request.kind,
-    guestFrom: guest,
-  });
+  const isOther = grant.userId !== guest.accountId;
+  const isIn = await runSignIn(
+    core,
+    async () => {
+      if (isOther) await closeGuestApp(core);
+      return grant;
+    },
+    { provider: request.kind },
+  );
   core.set({ guestSwitching: false });
   return isIn ? "saved" : "failed";
+}
+
+/** What its screens save as they close is still the guest's, and goes along. */
+async function closeGuestApp(core: GateCore): Promise<void> {
+  core.set({ ready: null, guestSwitching: true });
+  await new Promise((resolve) => setTimeout(resolve));
 }
 
 /** A sign-in that failed may have cost the phone its guest. */

@@ -3,12 +3,11 @@ import { reportCoachProgress } from "../../../api/account/profile";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import { isFirstRunPolish } from "../../../ui/switches/switches";
 import {
-  type FirstProgress,
   type FirstReward,
   firstProgressOf,
   reportFirstRunProgress,
-  takeGuestProgress,
 } from "../../shared/first-progress";
+import { type FirstProgress, takeGuestProgress } from "../../shared/guest-progress";
 import { useOnChange } from "./use-on-change";
 import type { Run } from "./use-run";
 
