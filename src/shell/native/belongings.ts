@@ -4,6 +4,8 @@ import { type NamedAccount, namedAccount } from "../../core/session/data-owner";
 import type { NativeSessionGrant } from "../../core/session/native-bridge";
 import type { SessionRecord } from "../../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
+import { carryQueuedTakes } from "../../voice/offline/offline-take-flush";
+import { carryFirstRunProgress } from "./first-run-progress";
 
 /*
  * What a guest has on this phone goes along into the account that they sign in to. The phone may know
@@ -34,11 +36,11 @@ export const rememberGuest = (guest: SessionRecord) => write(namedAccount(guest)
 export const beginMove = (leaver: SessionRecord) =>
   write({ ...namedAccount(leaver), goesTo: null });
 
-/** Call it before the account enters. Gives whose belongings came along, if anybody's did. */
+/** Call it before the account enters. Gives null when nobody's belongings come along. */
 export function moveBelongings(
   { userId, accessToken, guestOutcome }: NativeSessionGrant,
   isRestored: boolean,
-): NamedAccount | null {
+) {
   const guest = readStoredJson(KEY, readGuest);
   if (!guest) return null;
   const isKept = guestOutcome === "merged" || guestOutcome === "promoted";
@@ -49,9 +51,17 @@ export function moveBelongings(
     return null;
   }
   write({ ...guest, goesTo: userId });
-  const account = { provider: "native", accountId: userId, accessToken } as const;
-  carryOnlyCopies(guest, namedAccount(account));
-  return guest;
-}
+  const account = namedAccount({ provider: "native", accountId: userId, accessToken });
+  carryOnlyCopies(guest, account);
+  const takes = carryQueuedTakes(guest.subject ?? "", account.subject ?? "");
+  takes.catch(() => {});
 
-export const endMove = () => write(null);
+  return {
+    /** Once the account's own data has come. What fails is tried again at the next start. */
+    async end() {
+      carryFirstRunProgress(guest.accountId, userId);
+      await takes;
+      if (readStoredJson(KEY, readGuest)?.goesTo === userId) write(null);
+    },
+  };
+}

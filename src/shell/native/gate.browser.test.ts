@@ -12,6 +12,9 @@ import { slowAnswer } from "../../core/util/testing";
 import { readPinnedTrainers, writePinnedTrainers } from "../../home/pins";
 import { readSpeechFavorites, saveSpeechFavorite } from "../../trainers/framework/speech-favorites";
 import { readQuizTrainerChoice } from "../../ui/state/home/quiz-trainer-choice";
+import { createIndexedDbTakeStore } from "../../voice/offline/offline-take-store";
+import { keepTake } from "../../voice/offline/offline-takes";
+import type { AnalyzeRequest } from "../../voice/send/analyze-request";
 import { currentGuestSignIn } from "../guest/guest-sign-in";
 import { createGate, type Gate } from "./gate";
 import { gateScreen } from "./gate-state";
@@ -227,6 +230,8 @@ test("a guest who signs in to an account of theirs keeps what they wrote, saved 
   situation.save("Текст гостя");
   saveSpeechFavorite(token, favorite("guest's"));
   writePinnedTrainers(token, ["tongue"]);
+  const phrase = { clientSessionId: "phrase", scenarioId: "first-phrase" };
+  await keepTake(token, phrase as AnalyzeRequest, { ...phrase, startedAt: 1, mode: "voice" });
   // An open screen saves its text as it closes.
   gate.state.subscribe(() => {
     if (!gate.state.get().ready && currentSession()?.guest) stage.save("Добрый день");
@@ -237,6 +242,8 @@ test("a guest who signs in to an account of theirs keeps what they wrote, saved 
   expect([situation.load(), stage.load()]).toEqual(["Её текст", "Добрый день"]);
   expect(favoritesOf(currentSession()?.accessToken)).toEqual(["hers", "guest's"]);
   expect(readPinnedTrainers(currentSession()?.accessToken ?? "")).toEqual(["tongue"]);
+  const waiting = () => createIndexedDbTakeStore().list(ANNA);
+  await vi.waitFor(async () => expect(await waiting()).toMatchObject([phrase]));
   expect(Object.keys(localStorage).filter((key) => key.includes(GUEST))).toEqual([]);
 });
 

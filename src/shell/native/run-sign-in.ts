@@ -25,8 +25,8 @@ import { detectPageReload } from "../../ui/resume/page-reload";
 import { publishResumeBundle } from "../../ui/resume/resume-bundle";
 import { spendLastTap } from "../guest/guest-prompt";
 import type { SignInKind, SignInRequest } from "../guest/guest-sign-in";
-import { endMove, moveBelongings, rememberGuest } from "./belongings";
-import { carryFirstRunProgress, hasFirstRunSession } from "./first-run-progress";
+import { moveBelongings, rememberGuest } from "./belongings";
+import { hasFirstRunSession } from "./first-run-progress";
 import { abandonAttempt, beginAttempt, type GateCore } from "./gate-core";
 import { forgetDeviceSignIn, markReturningDevice } from "./returning-device";
 import {
@@ -76,7 +76,7 @@ export async function runSignIn(
     }
 
     const grant = validateNativeSessionReply(reply);
-    const mover = grant.guest ? null : moveBelongings(grant, !provider);
+    const move = grant.guest ? null : moveBelongings(grant, !provider);
     const identity = enter(core, grant);
     own.brought(identity);
     accountSignInResumed();
@@ -104,10 +104,7 @@ export async function runSignIn(
     trace?.mark("bootstrap_done", { ms: Date.now() - startedAt });
     if (!own.isCurrent()) return false;
     assertSessionScope(identity);
-    if (mover) {
-      carryFirstRunProgress(mover.accountId, identity.accountId);
-      endMove();
-    }
+    move?.end().catch(() => {});
     end = ["ok"];
     if (isWarm) {
       publishResumeBundle(bundle, identity.accountId);

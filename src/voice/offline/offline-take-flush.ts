@@ -29,12 +29,13 @@ export async function dropTakesOfLeaver(): Promise<void> {
 }
 
 /**
- * For a guest who signs in to an account that they have already, once the server has made them one.
+ * For a guest who signs in to an account that they have already, once the server has made them one;
+ * both as their tokens name them, since an earlier page's token may be gone.
  * It may be called again; when it fails, the recordings stay where they are.
  */
-export async function carryQueuedTakes(guestToken: string, accountToken: string): Promise<void> {
+export async function carryQueuedTakes(guest: string, account: string): Promise<void> {
   if (!queue.loaded() && localStorageOrNull() && !hasListedTakes()) return;
-  await (await queue.load()).carryQueuedTakes(guestToken, accountToken);
+  await (await queue.load()).carryQueuedTakes(guest, account);
 }
 
 /** A server that stays silent is asked ever more rarely: each try uploads a whole recording. */

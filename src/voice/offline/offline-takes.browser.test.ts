@@ -130,7 +130,7 @@ test("a guest's recordings are sent for the account that they sign in to", async
   await expect.poll(sentIds).toHaveLength(before + 1);
 
   const account = signIn("olga");
-  await Promise.all([carryQueuedTakes(guest, account), carryQueuedTakes(guest, account)]);
+  await Promise.all([carryQueuedTakes("guest", "olga"), carryQueuedTakes("guest", "olga")]);
   upload.give("offline");
   await sending;
   const idsOf = async (owner: string) =>

@@ -223,11 +223,9 @@ export async function keepTake(
 }
 
 /** What waits of a guest is their account's from now on, also what is just being sent. */
-export async function carryQueuedTakes(guestToken: string, accountToken: string): Promise<void> {
+export async function carryQueuedTakes(guest: string, account: string): Promise<void> {
   const store = offlineTakeStore();
-  const guest = tokenSubject(guestToken);
-  const account = tokenSubject(accountToken);
-  if (!store || !guest || !account || guest === account) return;
+  if (!store || guest === account) return;
   heirs.set(guest, account);
   if (await giveTakesToHeir(store, guest)) tellTakeQueued();
 }
