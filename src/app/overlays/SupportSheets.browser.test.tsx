@@ -1,6 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { createSupportTicket } from "../../api/account/inbox";
+import { carryOnlyCopies } from "../../core/session/carry-copies";
+import { namedAccount } from "../../core/session/data-owner";
 import { clearCurrentSession } from "../../core/session/scope";
 import { reportUserProblem } from "../../core/telemetry/issues";
 import { signIn } from "../../core/util/testing";
@@ -83,6 +85,27 @@ test("without a session the report waits, and says so", async () => {
   const ticket = { kind: "support", message, tag: "bug:boot" };
   expect(create).toHaveBeenLastCalledWith(expect.anything(), expect.objectContaining(ticket));
   expect(await sendWaitingReports(signIn("anna"))).toBe(false);
+});
+
+test("a guest's report waits whole for their sign-in, also to an account that they have already", async () => {
+  const guest = { accountId: "guest", accessToken: signIn("guest", { guest: true }) };
+  const { root, screen } = renderSheets(true);
+  const { getByRole } = await screen;
+  openBugReport(root, "home");
+  const note = "Отправим, когда вы войдёте.";
+  await expect.element(getByRole("dialog")).toHaveTextContent(note);
+  const message = "Кнопка не нажимается. ".repeat(100);
+  expect(await sheet?.onSubmit("support", message)).toEqual({ status: "queued" });
+
+  const provider = "telegram";
+  const account = { accountId: "olga", subject: "olga", provider } as const;
+  carryOnlyCopies(namedAccount({ ...guest, provider }), account);
+  create.mockResolvedValue({ ticketId: "7" });
+  expect(await sendWaitingReports(signIn("olga"))).toBe(true);
+  expect(create).toHaveBeenCalledExactlyOnceWith(
+    expect.anything(),
+    expect.objectContaining({ message, tag: "bug:home" }),
+  );
 });
 
 test("what somebody told before another person signed in is nobody's ticket", async () => {

@@ -3,7 +3,7 @@ import { createSupportTicket } from "../../api/account/inbox";
 import { useGuestMode } from "../../core/session/use-guest-mode";
 import { reportUserProblem } from "../../core/telemetry/issues";
 import type { SupportSheetProps } from "../../support/tickets/SupportSheet";
-import { BUG_REPORT_QUEUED } from "../../support/tickets/support-sheet-copy";
+import { bugReportQueued } from "../../support/tickets/support-sheet-copy";
 import { enqueueToast } from "../../ui/toast/toast-queue";
 import { openSupportRoute } from "../navigation/navigation";
 import { useField } from "../root/fields";
@@ -48,7 +48,7 @@ export function BugReportSheet() {
   const screen = useField(root.sheets, "bugScreen");
   const token = useField(root.boot, "session")?.accessToken;
   const isGuest = useGuestMode();
-  const hasSupportScreen = useField(root.data, "flags").support_chat && !isGuest;
+  const hasSupportScreen = useField(root.data, "flags").support_chat;
   /** A second try is not a second problem. */
   const lastReported = useRef("");
   const close = () => root.sheets.set({ bugScreen: null });
@@ -67,7 +67,7 @@ export function BugReportSheet() {
       variant="bug"
       open={screen !== null}
       chatEnabled={hasSupportScreen}
-      hint={token ? undefined : BUG_REPORT_QUEUED}
+      hint={token && !isGuest ? undefined : bugReportQueued()}
       onUploadScreenshot={token && !isGuest ? uploadFor(token) : undefined}
       onClose={close}
       onOpenThread={(ticketId) => {

@@ -11,14 +11,13 @@ interface BugReport {
   attachmentAssetId?: string;
 }
 
-/** Without a session there is nobody to write a ticket for: it then waits for the next sign-in. */
+/** Without an account there is nobody to write a ticket for: it then waits for the sign-in. */
 export async function sendBugReport(
   token: string | undefined,
   { screen, message, attachmentAssetId }: BugReport,
 ): Promise<BugReportResult> {
-  if (!token) return { status: keepReport({ screen, message }) ? "queued" : "failed" };
-  // Nobody could answer a guest. What they wrote has reached the team with the app's own reports.
-  if (isGuestSession()) return { status: "sent", ticketId: null };
+  if (!token || isGuestSession())
+    return { status: keepReport({ screen, message }) ? "queued" : "failed" };
   try {
     const { ticketId } = await createSupportTicket(token, {
       kind: "support",

@@ -3,13 +3,15 @@ import { createSupportTicket } from "../../api/account/inbox";
 import { listOf } from "../../api/readers";
 import { isApiError } from "../../core/api/errors";
 import { holdSession } from "../../core/session/hold-session";
+import { accountScopedKey } from "../../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { randomUuid } from "../../core/util/random-uuid";
 import { bugTicketTag } from "../../ui/state/support/support-tickets";
 
 /*
- * Problems that somebody told of while nobody could be signed in. They belong to whoever the device's
- * other texts belong to: another account's sign-in removes them unsent.
+ * Problems that somebody told of without an account. A guest's lie under the guest's name, and go along
+ * into the account that they sign in to. Those of a time when nobody could be signed in have no name, and
+ * belong to whoever the device's other texts belong to: another account's sign-in removes them unsent.
  */
 
 const KEY = "sanvel.draft.problems";
@@ -17,27 +19,29 @@ const KEY = "sanvel.draft.problems";
 const reportSchema = v.object({ id: v.string(), screen: v.string(), message: v.string() });
 type WaitingReport = v.InferOutput<typeof reportSchema>;
 
-const readWaitingReports = (): WaitingReport[] =>
-  readStoredJson(KEY, (stored) =>
+const read = (key: string): WaitingReport[] =>
+  readStoredJson(key, (stored) =>
     listOf(stored, (report) => (v.is(reportSchema, report) ? report : null)),
   );
 
-const write = (reports: WaitingReport[]) =>
-  writeStoredJson(KEY, reports.length > 0 ? reports : null);
+const write = (key: string, reports: WaitingReport[]) =>
+  writeStoredJson(key, reports.length > 0 ? reports : null);
 
 /** False: the device has no room for it. */
 export function keepReport({ screen, message }: Omit<WaitingReport, "id">): boolean {
-  const waiting = readWaitingReports();
+  const key = accountScopedKey(KEY);
+  const waiting = read(key);
   if (waiting.some((report) => report.message === message)) return true;
-  return write([...waiting, { id: randomUuid(), screen, message }]);
+  return write(key, [...waiting, { id: randomUuid(), screen, message }]);
 }
 
 /** Makes tickets of them, and tells whether there were any. What fails waits for the next time. */
 export async function sendWaitingReports(token: string): Promise<boolean> {
-  const waiting = readWaitingReports();
+  const keys = [KEY, accountScopedKey(KEY)];
+  const waiting = keys.flatMap((key) => read(key).map((report) => ({ key, ...report })));
   if (waiting.length === 0) return false;
   const sameSession = holdSession(token);
-  for (const { id, screen, message } of waiting) {
+  for (const { key, id, screen, message } of waiting) {
     try {
       const ticket = { kind: "support", message, tag: bugTicketTag(screen), clientMessageId: id };
       await createSupportTicket(token, ticket);
@@ -46,7 +50,10 @@ export async function sendWaitingReports(token: string): Promise<boolean> {
       if (!isApiError(error, { status: 400 })) throw error;
     }
     sameSession();
-    write(readWaitingReports().filter((report) => report.id !== id));
+    write(
+      key,
+      read(key).filter((report) => report.id !== id),
+    );
   }
   return true;
 }

@@ -1,4 +1,5 @@
 import { runsInNativeShell } from "../../core/host/kind";
+import { isGuestSession } from "../../core/session/scope";
 import { PHONE_SHELL_COPY } from "./phone-shell";
 
 const BUG_REPORT_SENT_TITLE = "Спасибо! Передали команде";
@@ -6,10 +7,15 @@ const BUG_REPORT_SENT_NOTE = "Ответим в приложении, в Telegra
 const BUG_REPORT_SENT_NOTE_SHELL = PHONE_SHELL_COPY.supportInApp;
 const BUG_REPORT_FAILED_TITLE = "Не получилось отправить";
 const BUG_REPORT_FAILED = "Проверьте интернет и попробуйте ещё раз. Текст сохранён.";
-export const BUG_REPORT_QUEUED = "Отправим, когда вход восстановится.";
+const BUG_REPORT_QUEUED = "Отправим, когда вход восстановится.";
+const BUG_REPORT_QUEUED_GUEST = "Отправим, когда вы войдёте.";
 
 export type BugReportResult =
   { status: "sent"; ticketId: string | null } | { status: "queued" } | { status: "failed" };
+
+/** For whoever has no account that an answer could reach. */
+export const bugReportQueued = () =>
+  isGuestSession() ? BUG_REPORT_QUEUED_GUEST : BUG_REPORT_QUEUED;
 
 interface BugReportResultView {
   title: string | null;
@@ -24,7 +30,7 @@ export function bugReportResultView(
   if (result.status === "failed") {
     return { title: BUG_REPORT_FAILED_TITLE, text: BUG_REPORT_FAILED, action: "retry" };
   }
-  if (result.status === "queued") return { title: null, text: BUG_REPORT_QUEUED, action: "close" };
+  if (result.status === "queued") return { title: null, text: bugReportQueued(), action: "close" };
   if (!chatEnabled) return { title: null, text: "Спасибо! Передали команде.", action: "close" };
   return {
     title: BUG_REPORT_SENT_TITLE,
