@@ -61,6 +61,7 @@ interface OnlyCopy {
  */
 const ONLY_COPIES: readonly OnlyCopy[] = [
   { prefix: "sanvel.draft.coach.rewrite.", holdsSpeech: true },
+  { prefix: "sanvel.draft.take.", holdsSpeech: true },
   { prefix: "sanvel.draft." }, // see `kept-draft.ts`
   { prefix: "sanvel.pendingOnboarding" },
   { prefix: "sanvel.text-coach.draft." },

@@ -14,7 +14,7 @@ export interface GameProps {
   soundEnabled: boolean;
   /** Leaves the game. */
   onBack: () => void;
-  /** A take that isn't sent yet would be lost with the game. */
+  /** A take that isn't sent yet, and that the device has no room for, would be lost with the game. */
   onHeld?: (isHeld: boolean) => void;
   /** Begins at once. */
   autoStart?: boolean;

@@ -1,10 +1,12 @@
 import { afterEach, expect, onTestFinished, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
+import { currentSession } from "../../core/session/scope";
 import { signIn, slowAnswer } from "../../core/util/testing";
 import { readQueuedCoachSession } from "../../voice/poll/queued-session";
 import { EruditionStoryGame } from "./EruditionStoryGame";
 import { EruditionSynonymsGame } from "./EruditionSynonymsGame";
+import { EruditionGame } from "./game/EruditionGame";
 import type { EruditionSynonymsGameProps } from "./game-props";
 import { createStoryRun } from "./story/story-run";
 import { analysedTake, SESSION_ID } from "./testing";
@@ -100,13 +102,21 @@ test("a take that stays in the coach's queue for two minutes is given up, and fo
   expect(readQueuedCoachSession(SCENARIO)).toBeNull();
 });
 
-test("a take that the network lost goes again by itself, under the same id", async () => {
+/** Its device is full. */
+function refuseToStore() {
+  vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
+    throw new DOMException("full", "QuotaExceededError");
+  });
+}
+
+test("a take that only the page holds isn't called saved, and goes again by itself under the same id", async () => {
+  refuseToStore();
   const isOnline = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
   const second = slowAnswer<Outcome>();
   let answer = (): Outcome | Promise<Outcome> => "offline";
   const onHeld = vi.fn();
   const { screen, sent } = await playMinute({ analyze: () => answer() }, { onHeld });
-  const notice = "Запись сохранена — отправим, когда появится сеть.";
+  const notice = "Останьтесь здесь: отправим запись, когда появится сеть.";
   await expect.element(screen.getByRole("alert")).toHaveTextContent(notice);
   expect(onHeld).toHaveBeenLastCalledWith(true);
 
@@ -122,6 +132,30 @@ test("a take that the network lost goes again by itself, under the same id", asy
     ({ body }) => (body as { clientSessionId: string }).clientSessionId,
   );
   expect(new Set(ids).size).toBe(1);
+});
+
+test("a minute without a line waits on the device, and counts when the game is opened again", async () => {
+  vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+  let answer = (): Outcome => "offline";
+  const onHeld = vi.fn();
+  const { screen, sent } = await playMinute({ analyze: () => answer() }, { onHeld });
+  const notice = "Запись сохранена — проверим её здесь, когда появится сеть.";
+  await expect.element(screen.getByRole("alert")).toHaveTextContent(notice);
+  expect(onHeld).not.toHaveBeenCalledWith(true);
+  await screen.unmount();
+
+  answer = () => analysedTake(SAID);
+  const props = { accessToken: currentSession()?.accessToken ?? "", onBack: vi.fn() };
+  const openAnew = () =>
+    render(<EruditionGame {...props} aiSynonyms={false} showHelp={false} showInlineBack={false} />);
+  const again = await openAnew();
+  await expect.element(again.getByText("синонима на букву «Г»")).toBeVisible();
+  expect(sent("trainer/rounds").map(({ body }) => body)).toMatchObject([{ resultHits: 3 }]);
+  const ids = sent("analyze").map(({ body }) => (body as Record<string, string>).clientSessionId);
+  expect(new Set(ids).size).toBe(1);
+  await again.unmount();
+  const third = await openAnew();
+  await expect.element(third.getByText("Небылица").first()).toBeVisible();
 });
 
 test("a challenge's word that failed once is said anew, and its round keeps the challenge's id", async () => {
@@ -161,6 +195,13 @@ test("a tale that the network lost waits for it, and is checked under the same i
   expect(run.state.get().message).toMatch(/^Нет связи/);
 
   answer = () => analysedTake("Ничего похожего");
+  const next = createStoryRun(
+    () => props,
+    () => recorder,
+  );
+  onTestFinished(next.open());
+  await expect.poll(next.state.get).toMatchObject({ phase: "result", isKept: false });
+
   run.checkAgain();
   await expect.poll(run.state.get).toMatchObject({ phase: "result", held: null });
   const ids = calls

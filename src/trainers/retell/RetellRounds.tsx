@@ -45,14 +45,14 @@ export function RetellRounds(props: RetellRoundsProps) {
   const chosenText = isPractice ? texts.practiceText : texts.pick(texts.values, level);
   useNextText(shown, accessToken, { isPractice, text: chosenText });
 
-  const { beforeLoss, question } = useLossQuestion({
-    isHeld:
-      stage.phase === "error" ? stage.canResend : stage.phase === "analyzing" && stage.isAgain,
+  const isSendingAgain = stage.phase === "analyzing" && stage.isAgain;
+  const { beforeLoss, leave, question } = useLossQuestion({
+    isHeld: stage.phase === "error" ? stage.canResend : isSendingAgain,
+    isKept: "isKept" in stage && stage.isKept,
     onBack,
     title: "Удалить пересказ?",
     text: "Он ещё не отправлен, и эта запись пропадёт.",
   });
-  const leave = beforeLoss(onBack);
 
   const changeButton = onChangeExperience && (
     <ExperienceChangeButton mode={experience} onChange={beforeLoss(onChangeExperience)} />

@@ -14,7 +14,7 @@ import { COACH_TIMEOUT_MARGIN_MS, RETELL_MIN_TAKE_SEC } from "../../api/trainers
 import { ApiRequestError, isApiError } from "../../core/api/errors";
 import { maskTexts } from "../../core/profanity";
 import { retellGateCopy } from "../../results/retell-verdict";
-import { SIGNED_OUT_TAKE_NOTICE } from "../../voice/offline/offline-takes";
+import { heldTakeNotice } from "../framework/round/held-take";
 
 /** The longest body that the server takes, in characters. */
 const RETELL_PAYLOAD_MAX_CHARS = 3_800_000;
@@ -126,11 +126,16 @@ export function retellErrorView(error: unknown): RetellErrorView {
     : failed("Не удалось проверить пересказ. Попробуйте ещё раз.");
 }
 
-/** What to say when a take could not be checked. The take is still there. */
-export const retellTakeErrorView = (error: unknown): RetellErrorView =>
-  isApiError(error, { status: 401 })
-    ? { kind: "signed_out", message: `Вход прервался. ${SIGNED_OUT_TAKE_NOTICE}.` }
-    : retellErrorView(error);
+/** What to say when a take could not be checked. `isKept`: it outlasts the screen. */
+export function retellTakeErrorView(error: unknown, isKept: boolean): RetellErrorView {
+  if (isApiError(error, { status: 401 })) {
+    const message = `Вход прервался. ${heldTakeNotice("signIn", isKept)}`;
+    return { kind: "signed_out", message };
+  }
+  const view = retellErrorView(error);
+  const message = `Нет сети. ${heldTakeNotice("line", isKept)}`;
+  return view.kind === "offline" ? { kind: "offline", message } : view;
+}
 
 export const NO_RETELL_AUDIO: RetellErrorView = {
   kind: "mic",

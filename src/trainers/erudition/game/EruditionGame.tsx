@@ -4,6 +4,7 @@ import { hapticImpact } from "../../../core/bridge/haptics";
 import { settleInSession } from "../../../core/session/hold-session";
 import { SectionHelpTrigger } from "../../../ui/help/SectionHelpTrigger";
 import { useLossQuestion } from "../../../ui/kit/use-loss-question";
+import { useWaitingChallenge } from "../../../ui/state/levels/challenge";
 import { readTrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
 import { useBrandIcons } from "../../../ui/switches/switches";
 import {
@@ -32,6 +33,8 @@ import {
   modeSegment,
 } from "../entry/game-entry";
 import type { SynonymDraw } from "../game-props";
+import { hasHeldTale } from "../story/story-run";
+import { hasHeldMinute } from "../synonyms/synonyms-run";
 import { eruditionQuotaLine } from "../usage-line";
 import { ModeList } from "./ModeList";
 import { type ChallengeWord, useChallengeWords } from "./use-challenge-words";
@@ -56,6 +59,12 @@ interface EruditionGameProps extends EruditionScreenProps {
 type Start =
   { mode: "synonyms"; draw?: SynonymDraw; roundId?: string } | { mode: "story"; isAuto: boolean };
 
+/** A game whose recording never arrived goes on with it. */
+function heldStart(): Start | null {
+  if (hasHeldMinute()) return { mode: "synonyms" };
+  return hasHeldTale() ? { mode: "story", isAuto: false } : null;
+}
+
 const WITH_MIC = "С микрофоном";
 const NO_CATALOG = { sections: [], onOpen() {}, onClose() {} };
 
@@ -66,7 +75,8 @@ export function EruditionGame(props: EruditionGameProps) {
   const hasRoundFrame = useTrainerRoundV11();
   const [soundEnabled] = useState(() => readTrainerPrefs().soundEnabled);
   const [mode, setMode] = useState<EruditionMode>("synonyms");
-  const [start, setStart] = useState<Start | null>(null);
+  const isChallenged = useWaitingChallenge("erudition") !== null;
+  const [start, setStart] = useState(() => (isChallenged ? null : heldStart()));
   const [usage, setUsage] = useUsageLine(accessToken, start === null);
   const playWord = (word: ChallengeWord) => setStart({ mode: "synonyms", ...word });
   const challenge = useChallengeWords(start === null, playWord);

@@ -13,7 +13,7 @@ import { TROUBLE_ART } from "./GameTrouble";
 export type GameRecorder = Pick<VoiceRecorder, "start" | "stop" | "reset">;
 
 interface GameRun {
-  state: Omit<Store<{ phase: string; held: unknown }>, "set">;
+  state: Omit<Store<{ phase: string; held: unknown; isKept: boolean }>, "set">;
   start: () => void;
   /** The recording runs. */
   recordingBegan?: () => void;
@@ -63,11 +63,11 @@ export function useGameRun<Props extends GameProps, Run extends GameRun>(
     return () => clearTimeout(timer);
   }, []);
 
-  const { phase, held } = useStore(run.state);
+  const { phase, held, isKept } = useStore(run.state);
   // Who was told that the take is safe doesn't lose it unasked while it is sent again, either.
   const [failed, noteFailed] = useState<unknown>(null);
   if (phase === "error" && failed !== held) noteFailed(held);
-  const isHeld = held !== null && failed === held;
+  const isHeld = held !== null && failed === held && !isKept;
   useEffect(() => {
     onHeld?.(isHeld);
     return () => onHeld?.(false);

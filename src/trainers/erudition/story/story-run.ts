@@ -1,3 +1,4 @@
+import * as v from "valibot";
 import { reportTrainerRound } from "../../../api/trainers/rounds";
 import { ERUDITION_SCENARIO_ID, STORY_TURN_SECONDS } from "../../../api/trainers/trainer-constants";
 import { isAiConsentDeclined, isApiError } from "../../../core/api/errors";
@@ -12,6 +13,7 @@ import { micCaptureSupported } from "../../../voice/mic/mic-session";
 import { analyzeTake, isQueuedAnalyzeResult } from "../../../voice/send/analyze";
 import { isOfflineUploadFailure } from "../../../voice/send/take-failure";
 import { gateKindFromError } from "../../framework/quota";
+import { createHeldTake, heldTakeNotice } from "../../framework/round/held-take";
 import type { EruditionStoryGameProps, RecordedTake, StoryTurn } from "../game-props";
 import type { GameRecorder } from "../parts/use-game-run";
 import { checkStoryPhrases } from "../story-check";
@@ -28,6 +30,8 @@ export interface StoryState {
   message: string | null;
   /** The take that can be sent to the check again. */
   held: RecordedTake | null;
+  /** It waits on the device as well, and outlasts the game. */
+  isKept: boolean;
   /** The held take goes by itself once the network, or the sign-in, is back. */
   goesLater: boolean;
 }
@@ -41,10 +45,26 @@ const MESSAGES = {
   unheard: "Мы вас не услышали. Нажмите «Попробовать снова» и говорите вслух.",
   late: "Проверка задержалась, поэтому фразы не засчитаны. Попробуйте ещё раз.",
   dayOver: "На сегодня проверок больше нет. Продолжим завтра.",
-  offline: "Нет связи. Проверим, что вы сказали, когда появится сеть.",
-  signedOut: "Вход прервался. Проверим, что вы сказали, когда он восстановится.",
+  offline: (isKept: boolean) => `Нет связи. ${heldTakeNotice("line", isKept)}`,
+  signedOut: (isKept: boolean) => `Вход прервался. ${heldTakeNotice("signIn", isKept)}`,
   failed: "Не получилось проверить, что вы сказали. Попробуйте ещё раз.",
 };
+
+const turnSchema = v.object({
+  index: v.number(),
+  letter: v.string(),
+  fragment: v.string(),
+  spentSec: v.nullable(v.number()),
+});
+const heldTale = createHeldTake(
+  "story",
+  v.object({
+    turns: v.pipe(v.array(turnSchema), v.minLength(1)),
+    skipped: v.array(v.number()),
+    clientRoundId: v.string(),
+  }),
+);
+export const hasHeldTale = () => heldTale.load() !== null;
 
 const SHORTEST_TAKE_SEC = 3;
 const TICK_MS = 200;
@@ -69,6 +89,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     leftSec: STORY_TURN_SECONDS,
     message: null,
     held: null,
+    isKept: false,
     goesLater: false,
   });
   const show = (change: Partial<StoryState>) => state.set({ ...state.get(), ...change });
@@ -80,6 +101,13 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
   /** The held take's id: the coach knows it by this when it comes again. */
   let clientSessionId: string | null = null;
   let isOpen = false;
+
+  /** What the state says of a take that was checked, or given up. */
+  function letGo() {
+    if (clientSessionId) heldTale.drop(clientSessionId);
+    clientSessionId = null;
+    return { held: null, isKept: false, goesLater: false };
+  }
 
   function fail(message: string, haptic: "warning" | "error") {
     stopClock();
@@ -97,7 +125,6 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     }
     skipped = new Set();
     clientRoundId = randomUuid();
-    clientSessionId = null;
     show({
       phase: "run",
       prompts: duel?.turns.map((turn, index) => ({ ...turn, index })) ?? drawStoryPrompts(),
@@ -105,8 +132,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
       turns: [],
       leftSec: STORY_TURN_SECONDS,
       message: null,
-      held: null,
-      goesLater: false,
+      ...letGo(),
     });
     duel?.onTurnStart(0);
     if (duel) startClock();
@@ -177,6 +203,19 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     else fail(MESSAGES.unheard, "warning");
   }
 
+  /** Checks the tale of an earlier visit that never arrived. */
+  function resumeHeld() {
+    const { duel, autoStart } = props();
+    const kept = state.get().phase === "idle" && !duel && !autoStart ? heldTale.load() : null;
+    if (!kept) return;
+    const { id, take, task } = kept;
+    clientSessionId = id;
+    clientRoundId = task.clientRoundId;
+    skipped = new Set(task.skipped);
+    show({ turns: task.turns });
+    void check(take);
+  }
+
   async function check(take: RecordedTake) {
     const { accessToken } = props();
     const { turns } = state.get();
@@ -184,6 +223,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     const hasVoice = await takeHasVoice(take.blob);
     if (!isOpen) return;
     if (hasVoice === false) {
+      letGo();
       showResult(turns.map((turn) => ({ ...turn, spentSec: null })));
       return;
     }
@@ -194,6 +234,9 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     const answer = await settleInSession(accessToken, async (sameSession) => {
       const audioBase64 = await readAudioBase64(take.blob);
       sameSession();
+      const { format, seconds } = take;
+      const task = { turns: [...turns], skipped: [...skipped], clientRoundId };
+      show({ isKept: heldTale.keep({ id: sessionId, audioBase64, format, seconds, task }) });
       return analyzeTake(accessToken, {
         mode: "voice",
         audioBase64,
@@ -205,6 +248,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
         clientSessionId: sessionId,
       });
     });
+    if (!isOpen && answer?.stage === "ready") heldTale.drop(sessionId);
     if (!answer || !isOpen) return;
     if (answer.stage === "failed") {
       failToCheck(answer.error);
@@ -212,7 +256,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
       fail(MESSAGES.late, "warning");
     } else if (answer.data.transcript == null) {
       // That session is over, and will never have a transcript: the take needs a new one.
-      clientSessionId = null;
+      show({ ...letGo(), held: take });
       fail(MESSAGES.late, "warning");
     } else {
       showResult(heardTurns(turns, answer.data.transcript));
@@ -221,14 +265,15 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
 
   function failToCheck(error: unknown) {
     if (isAiConsentDeclined(error)) {
-      show({ phase: "idle", held: null });
+      show({ phase: "idle", ...letGo() });
       return;
     }
     const gate = gateKindFromError(error);
     const isDayOver = gate === "day_limit" || gate === "hard_cap";
     const isOffline = navigator.onLine === false && isOfflineUploadFailure(error);
     const isSignedOut = isApiError(error, { status: 401 });
-    const waiting = isOffline ? MESSAGES.offline : isSignedOut ? MESSAGES.signedOut : null;
+    const reason = isOffline ? "offline" : isSignedOut ? "signedOut" : null;
+    const waiting = reason && MESSAGES[reason](state.get().isKept);
     show({ goesLater: waiting !== null });
     fail(isDayOver ? MESSAGES.dayOver : (waiting ?? MESSAGES.failed), "error");
   }
@@ -248,7 +293,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     const { said, missed, total, averageSec } = tallyStory(turns);
     playLandSound(soundEnabled);
     hapticNotify(missed > 0 ? "warning" : "success");
-    show({ phase: "result", turns, held: null });
+    show({ phase: "result", turns, ...letGo() });
     if (said === 0) return;
     void reportTrainerRound(accessToken, {
       topicId: "erudition-story",
@@ -290,6 +335,7 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     /** Call it with the screen, and the result when the screen goes. */
     open() {
       isOpen = true;
+      resumeHeld();
       return () => {
         isOpen = false;
         stopClock();

@@ -1,3 +1,4 @@
+import * as v from "valibot";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import { reportTrainerRound } from "../../../api/trainers/rounds";
 import type { SynonymWordEntry } from "../../../api/trainers/synonym-words";
@@ -14,16 +15,13 @@ import { playGoodSound, playLandSound } from "../../../ui/sound/cues";
 import { readAudioBase64 } from "../../../voice/mic/audio";
 import { micCaptureSupported } from "../../../voice/mic/mic-session";
 import {
-  OFFLINE_TAKE_SAVED_NOTICE,
-  SIGNED_OUT_TAKE_NOTICE,
-} from "../../../voice/offline/offline-takes";
-import {
   clearQueuedCoachSession,
   writeClientQueuedSession,
 } from "../../../voice/poll/queued-session";
 import { analyzeSpeech, isKnownTake, isQueuedAnalyzeResult } from "../../../voice/send/analyze";
 import { isOfflineUploadFailure } from "../../../voice/send/take-failure";
 import { counterRemaining, gateKindFromError } from "../../framework/quota";
+import { createHeldTake, heldTakeNotice } from "../../framework/round/held-take";
 import { checkSynonymsWithAi } from "../erudition-api";
 import type { EruditionSynonymsGameProps, RecordedTake, SynonymDraw } from "../game-props";
 import type { GameRecorder } from "../parts/use-game-run";
@@ -68,6 +66,8 @@ export interface SynonymsState {
   message: string | null;
   /** The take that can be sent again. */
   held: HeldTake | null;
+  /** The held take waits on the device as well, and outlasts the game. */
+  isKept: boolean;
   /** The held take is sent by itself once the network, or the sign-in, is back. */
   goesLater: boolean;
   /** The length of the take under analysis. */
@@ -79,15 +79,22 @@ export interface SynonymsState {
   result: MinuteResult | null;
 }
 
+const heldMinute = createHeldTake(
+  "synonyms",
+  v.object({ letter: v.string(), word: v.string(), clientRoundId: v.string() }),
+);
+export const hasHeldMinute = () => heldMinute.load() !== null;
+
 const SHORTEST_TAKE_SEC = 3;
 const GOOD_COUNT = 4;
 
 const MESSAGES = {
   unsupported: "Микрофон недоступен в этом браузере. Откройте Sanvel в приложении Telegram.",
   short: "Запись слишком короткая. Нажмите «Попробовать снова» и говорите вслух.",
-  offline: `Нет связи. ${OFFLINE_TAKE_SAVED_NOTICE}.`,
-  signedOut: `Вход прервался. ${SIGNED_OUT_TAKE_NOTICE}.`,
-  failed: "Разбор не получился, но запись сохранена. Отправьте её ещё раз.",
+  offline: (isKept: boolean) => `Нет связи. ${heldTakeNotice("line", isKept)}`,
+  signedOut: (isKept: boolean) => `Вход прервался. ${heldTakeNotice("signIn", isKept)}`,
+  failed: (isKept: boolean) =>
+    `Разбор не получился, но запись ${isKept ? "сохранена" : "ещё здесь"}. Отправьте её ещё раз.`,
   noTranscript:
     "Слова не посчитали: разбор пришёл позже, а без «Сохранять разборы в истории» мы не храним сказанное.",
   queuedFailed: "Разбор не получился — слова посчитать не вышло.",
@@ -109,6 +116,7 @@ export function createSynonymsRun(
     wordSpin: 0,
     message: null,
     held: null,
+    isKept: false,
     goesLater: false,
     seconds: 0,
     pending: null,
@@ -124,6 +132,13 @@ export function createSynonymsRun(
   const reportedIds = new Set<string>();
   let clientRoundId = "";
   let isOpen = false;
+
+  /** What the state says of a take that is with the coach, or was given up. */
+  function letGo() {
+    const { held } = state.get();
+    if (held) heldMinute.drop(held.clientSessionId);
+    return { held: null, isKept: false, goesLater: false };
+  }
 
   const restPhase = () => (state.get().entry ? "ready" : "idle");
 
@@ -143,7 +158,7 @@ export function createSynonymsRun(
       entry: pickWord(letter, entry?.word ?? null),
       letterSpin: letterSpin + 1,
       message: null,
-      held: null,
+      ...letGo(),
       result: null,
     });
   }
@@ -158,7 +173,7 @@ export function createSynonymsRun(
     const { roundId } = props();
     // The challenge is owed a round until one was reported, however many takes that needs.
     clientRoundId = roundId && !reportedIds.has(roundId) ? roundId : randomUuid();
-    show({ phase: "record", held: null, goesLater: false, message: null });
+    show({ phase: "record", ...letGo(), message: null });
     recorder().start();
   }
 
@@ -178,7 +193,18 @@ export function createSynonymsRun(
     void submit({ take, clientSessionId });
   }
 
-  async function submit(held: HeldTake) {
+  /** Sends the minute of an earlier visit that never arrived, unless this one has a task already. */
+  function resumeHeld() {
+    const { duel, roundId } = props();
+    const kept = state.get().phase === "idle" && !duel && !roundId ? heldMinute.load() : null;
+    if (!kept) return;
+    const { id: clientSessionId, take, task } = kept;
+    clientRoundId = task.clientRoundId;
+    show(givenTask(task));
+    void submit({ take, clientSessionId }, true);
+  }
+
+  async function submit(held: HeldTake, isAgain = false) {
     const { letter, entry } = state.get();
     if (!letter || !entry) return;
     const { accessToken } = props();
@@ -197,28 +223,35 @@ export function createSynonymsRun(
       const audioBase64 = await readAudioBase64(take.blob);
       const saveToHistory = readStoredToggle("sanvel.impromptu.history", true);
       sameSession();
+      const { format, seconds } = take;
+      const task = { letter, word: entry.word, clientRoundId: round.clientRoundId };
+      const isKept = heldMinute.keep({ id: clientSessionId, audioBase64, format, seconds, task });
+      show({ isKept });
       const request = minuteRequest(round, take, { audioBase64, saveToHistory, clientSessionId });
       return analyzeSpeech(accessToken, request);
     });
+    if (answer?.stage === "ready") heldMinute.drop(clientSessionId);
     if (!answer || !isOpen) return;
     if (answer.stage === "failed") {
-      failToSubmit(answer.error, round, held);
+      failToSubmit(answer.error, round, held, isAgain);
     } else if (isQueuedAnalyzeResult(answer.data)) {
       defer(round, clientSessionId);
     } else {
-      show({ held: null });
+      show(letGo());
       await score(round, answer.data.transcript ?? "", answer.data.analysis);
     }
   }
 
-  function failToSubmit(error: unknown, round: SynonymsRound, held: HeldTake) {
+  function failToSubmit(error: unknown, round: SynonymsRound, held: HeldTake, isAgain: boolean) {
     if (isAiConsentDeclined(error)) {
-      show({ phase: restPhase(), held: null });
+      show({ phase: restPhase(), ...letGo() });
       return;
     }
     const gate = gateKindFromError(error);
     if (gate === "day_limit" || gate === "hard_cap") {
-      show({ phase: restPhase(), held: null, isDayOver: true });
+      // One that was promised to go later waits for another day.
+      const rest = isAgain && state.get().isKept ? { held: null } : letGo();
+      show({ phase: restPhase(), ...rest, isDayOver: true });
       return;
     }
     const isOffline = navigator.onLine === false && isOfflineUploadFailure(error);
@@ -231,13 +264,14 @@ export function createSynonymsRun(
     }
     const isSignedOut = isApiError(error, { status: 401 });
     show({ goesLater: isOffline || isSignedOut });
-    fail(isOffline ? MESSAGES.offline : isSignedOut ? MESSAGES.signedOut : MESSAGES.failed);
+    const reason = isOffline ? "offline" : isSignedOut ? "signedOut" : "failed";
+    fail(MESSAGES[reason](state.get().isKept));
   }
 
   /** The coach goes on without us, and the screen follows its session. */
   function defer(round: SynonymsRound, clientSessionId: string) {
     writeClientQueuedSession(ERUDITION_SCENARIO_ID, clientSessionId);
-    show({ held: null, pending: round });
+    show({ ...letGo(), pending: round });
   }
 
   function takePending(): SynonymsRound | null {
@@ -307,10 +341,10 @@ export function createSynonymsRun(
     tryAgain() {
       const { phase, held } = state.get();
       if (phase !== "error") return;
-      if (held) void submit(held);
+      if (held) void submit(held, true);
       else show({ phase: restPhase(), message: null });
     },
-    recordAnew: () => show({ phase: restPhase(), held: null, goesLater: false, message: null }),
+    recordAnew: () => show({ phase: restPhase(), ...letGo(), message: null }),
 
     recovered(analysis: CoachAnalysis, transcript: string | null) {
       if (transcript === null) {
@@ -351,6 +385,7 @@ export function createSynonymsRun(
     /** Call it with the screen, and the result when the screen goes. */
     open() {
       isOpen = true;
+      resumeHeld();
       return () => {
         isOpen = false;
         if (takePending()) clearQueuedCoachSession(ERUDITION_SCENARIO_ID);

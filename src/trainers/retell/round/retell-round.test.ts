@@ -1,16 +1,16 @@
 import { expect, test, vi } from "vitest";
 import { signInToTestServer } from "../../../api/testing";
+import { currentSession } from "../../../core/session/scope";
 import { writeStoredToggle } from "../../../ui/kit/stored-toggle";
 import { createRetellRound, type RoundContext } from "./retell-round";
 
 const SPOKEN = { audio: new Blob(["A".repeat(200)]), format: "webm" as const, seconds: 28 };
 
-/** A round whose text is on the screen. */
-async function openRound(context: Partial<RoundContext> = {}) {
-  const server = await signInToTestServer();
-  const startRecorder = vi.fn();
-  const round = createRetellRound(() => ({
-    token: server.token,
+const startRecorder = vi.fn();
+
+const openAnew = (context: Partial<RoundContext> = {}) =>
+  createRetellRound(() => ({
+    token: currentSession()?.accessToken ?? "",
     isPractice: false,
     titleOf: () => undefined,
     intro: {
@@ -24,14 +24,20 @@ async function openRound(context: Partial<RoundContext> = {}) {
     forgetPracticeText: vi.fn(),
     ...context,
   }));
+
+/** A round whose text is on the screen. */
+async function openRound() {
+  const server = await signInToTestServer();
+  startRecorder.mockClear();
+  const round = openAnew();
   await round.load();
   await round.start(1);
   expect(round.stage.get()).toMatchObject({ phase: "read", isTimed: true });
-  return { ...server, round, startRecorder };
+  return { ...server, round };
 }
 
 test("a take of two seconds is too short, and can't be sent again", async () => {
-  const { round, startRecorder } = await openRound();
+  const { round } = await openRound();
   round.startTake();
   round.startTake();
   expect(startRecorder).toHaveBeenCalledOnce();
@@ -39,6 +45,7 @@ test("a take of two seconds is too short, and can't be sent again", async () => 
   expect(round.stage.get()).toEqual({
     phase: "error",
     canResend: false,
+    isKept: false,
     error: {
       kind: "too_short",
       message: "Запись слишком короткая. Скажите хотя бы одно предложение.",
@@ -64,6 +71,57 @@ test("a retelling whose sending fails is sent again, and counts once", async () 
   expect(
     new Set(calls.map((call: { body: { clientRoundId: string } }) => call.body.clientRoundId)).size,
   ).toBe(1);
+});
+
+test("a retelling whose sign-in had lapsed is sent when its trainer is opened again, and its verdict shown", async () => {
+  const { round, send, sent } = await openRound();
+  await send("POST /local/faults", { path: "/v1/retell/analyze", status: 401, times: 2 });
+  round.startTake();
+  round.endTake(SPOKEN);
+  await vi.waitFor(() =>
+    expect(round.stage.get()).toMatchObject({
+      isKept: true,
+      error: {
+        message: "Вход прервался. Запись сохранена — проверим её здесь, когда вход восстановится.",
+      },
+    }),
+  );
+
+  const next = openAnew();
+  next.resumeHeld();
+  await vi.waitFor(() => expect(next.stage.get()).toMatchObject({ phase: "result" }));
+  expect(await sent("GET /v1/retell/state")).toMatchObject({ todayRounds: 1 });
+  const third = openAnew();
+  third.resumeHeld();
+  expect(third.stage.get().phase).toBe("intro");
+});
+
+test("a retelling that the device has no room for isn't called saved, and one thrown away is gone", async () => {
+  const { round, send } = await openRound();
+  vi.stubGlobal("navigator", { onLine: false });
+  const fail = () => send("POST /local/faults", { path: "/v1/retell/analyze", drop: true });
+  const { setItem } = localStorage;
+  localStorage.setItem = () => {
+    throw new DOMException("full", "QuotaExceededError");
+  };
+  await fail();
+  round.startTake();
+  round.endTake(SPOKEN);
+  await vi.waitFor(() =>
+    expect(round.stage.get()).toMatchObject({
+      isKept: false,
+      error: { message: "Нет сети. Останьтесь здесь: отправим запись, когда появится сеть." },
+    }),
+  );
+
+  localStorage.setItem = setItem;
+  await fail();
+  round.resend();
+  await vi.waitFor(() => expect(round.stage.get()).toMatchObject({ isKept: true }));
+  round.openIntro();
+  const next = openAnew();
+  next.resumeHeld();
+  expect(next.stage.get().phase).toBe("intro");
 });
 
 test.each([true, false])("a retelling is kept as its speaker has chosen: %s", async (isKept) => {

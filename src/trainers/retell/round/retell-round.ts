@@ -1,9 +1,11 @@
+import * as v from "valibot";
 import { aiConsentBeforeStart } from "../../../api/coach/ai-consent";
-import type {
-  RetellLevel,
-  RetellRoundResult,
-  RetellState,
-  RetellText,
+import {
+  type RetellLevel,
+  type RetellRoundResult,
+  type RetellState,
+  type RetellText,
+  retellTextSchema,
 } from "../../../api/schemas/retell";
 import { reportTrainerRound } from "../../../api/trainers/rounds";
 import { RETELL_SIZES } from "../../../api/trainers/trainer-constants";
@@ -20,6 +22,7 @@ import { type ChallengeLaunch, markChallengeAttemptSent } from "../../../ui/stat
 import { readAudioBase64 } from "../../../voice/mic/audio";
 import { retellIntroScene } from "../../framework/intro/scenes";
 import type { GameIntroController } from "../../framework/intro/use-game-intro";
+import { createHeldTake } from "../../framework/round/held-take";
 import {
   analyzeRetell,
   fetchRetellState,
@@ -39,11 +42,11 @@ export type RetellStage =
   /** Untimed, the text stays until somebody is ready to retell it. */
   | { phase: "ready" | "read" | "record"; text: RetellText; isTimed: boolean }
   /** `isAgain`: it failed before, and its speaker was told that it is still there. */
-  | { phase: "analyzing"; seconds: number; isAgain: boolean }
+  | { phase: "analyzing"; seconds: number; isAgain: boolean; isKept?: boolean }
   | { phase: "result"; text: RetellText; result: RetellRoundResult }
   | { phase: "gate"; error: RetellErrorView }
-  /** With `canResend` the recording is still there. */
-  | { phase: "error"; error: RetellErrorView; canResend: boolean };
+  /** With `canResend` the recording is still there; with `isKept`, also once this screen was left. */
+  | { phase: "error"; error: RetellErrorView; canResend: boolean; isKept?: boolean };
 
 export interface RetellTake {
   audio: Blob | null;
@@ -70,6 +73,22 @@ const TEXT_GONE: RetellErrorView = {
 /** Sending the same recording once more would end the same way. */
 const FINAL_KINDS: readonly RetellErrorKind[] = ["too_short", "too_long", "mic", "disabled"];
 
+/** A retelling, with what the server and its result need to know of it. */
+interface Retelling {
+  take: { blob: Blob; format: AudioFormat; seconds: number };
+  text: RetellText;
+  clientRoundId: string;
+  challengeAttemptId?: string;
+}
+
+const heldRetelling = createHeldTake(
+  "retell",
+  v.object({ text: retellTextSchema, challengeAttemptId: v.optional(v.string()) }),
+);
+
+/** Those that this page is sending, whether or not their screen is still there. */
+const onTheirWay = new Set<string>();
+
 interface StartOptions {
   textId?: string;
   /** The round is a level challenge's. */
@@ -89,7 +108,7 @@ export function createRetellRound(context: () => RoundContext) {
   const prefetch = createTextPrefetch();
 
   /** The take that is on its way, or may be sent again. */
-  let kept: (RetellTake & { audio: Blob; text: RetellText }) | null = null;
+  let kept: Retelling | null = null;
   let clientRoundId = "";
   /** The one that this round is recorded for. */
   let roundChallenge: ChallengeLaunch | null = null;
@@ -121,10 +140,10 @@ export function createRetellRound(context: () => RoundContext) {
     }
   }
 
-  function fail(error: RetellErrorView) {
+  function fail(error: RetellErrorView, isKept = false) {
     if (error.kind === "quota") return stage.set({ phase: "gate", error });
     const canResend = kept !== null && !FINAL_KINDS.includes(error.kind);
-    stage.set({ phase: "error", error, canResend });
+    stage.set({ phase: "error", error, canResend, isKept: canResend && isKept });
   }
 
   async function start(
@@ -137,7 +156,7 @@ export function createRetellRound(context: () => RoundContext) {
     const { token, isPractice, intro, titleOf, forgetPracticeText } = context();
     if (!(await aiConsentBeforeStart(token)) || isLate()) return;
 
-    kept = null;
+    dropKept();
     clientRoundId = challenge?.takeIds[0] ?? randomUuid();
     roundChallenge = challenge ?? null;
     level.set(nextLevel);
@@ -193,48 +212,67 @@ export function createRetellRound(context: () => RoundContext) {
     hapticNotify("warning");
   }
 
-  async function submit(take: NonNullable<typeof kept>, isAgain = false): Promise<void> {
-    stage.set({ phase: "analyzing", seconds: take.seconds, isAgain });
+  /** Its speaker was asked. */
+  function dropKept() {
+    if (kept) heldRetelling.drop(kept.clientRoundId);
+    kept = null;
+  }
+
+  async function submit(retelling: Retelling, again?: { isKept?: boolean }): Promise<void> {
+    const { take, text, clientRoundId: id, challengeAttemptId } = retelling;
+    const { format, seconds } = take;
+    let isKept = again?.isKept === true;
+    stage.set({ phase: "analyzing", seconds, isAgain: again !== undefined, isKept });
     const own = startTurn;
-    const round = { clientRoundId, challengeAttemptId: roundChallenge?.attemptId };
     const { token } = context();
-    const end = await settleInSession(token, async () =>
-      analyzeRetell(token, {
-        textId: take.text.id,
-        clientRoundId: round.clientRoundId,
-        audioBase64: await readAudioBase64(take.audio),
-        audioFormat: take.format ?? "webm",
-        audioDurationSec: take.seconds,
+    onTheirWay.add(id);
+    const end = await settleInSession(token, async (sameSession) => {
+      const audioBase64 = sameSession(await readAudioBase64(take.blob));
+      const task = { text, challengeAttemptId };
+      isKept = heldRetelling.keep({ id, audioBase64, format, seconds, task });
+      return analyzeRetell(token, {
+        textId: text.id,
+        clientRoundId: id,
+        audioBase64,
+        audioFormat: format,
+        audioDurationSec: seconds,
         consentVersion: "voice-ai-v1",
         saveToHistory: readStoredToggle("sanvel.impromptu.history", true),
-      }),
-    );
+      });
+    });
+    onTheirWay.delete(id);
     if (!end) return;
     const isShown = own === startTurn;
     if (end.stage === "failed") {
+      const isDeclined = isAiConsentDeclined(end.error);
+      const error = retellTakeErrorView(end.error, isKept);
+      // With the day's uses spent, only one that was promised to go later does so.
+      const isOver = FINAL_KINDS.includes(error.kind) || (error.kind === "quota" && !again);
+      if (isDeclined || isOver) heldRetelling.drop(id);
       if (!isShown) return;
-      if (isAiConsentDeclined(end.error)) return stage.set({ phase: "intro" });
-      fail(retellTakeErrorView(end.error));
+      if (isDeclined) return stage.set({ phase: "intro" });
+      fail(error, isKept);
       return hapticNotify("error");
     }
 
     // It counts, whether or not somebody still waits for it.
+    heldRetelling.drop(id);
     const result = end.data;
-    if (round.challengeAttemptId) markChallengeAttemptSent(round.challengeAttemptId);
+    if (challengeAttemptId) markChallengeAttemptSent(challengeAttemptId);
     const { verdict, factsCount: facts, wordCount: words, levels, quota } = result;
-    const seconds = Math.round(result.durationSec);
-    track("retell_result", { level: result.level, verdict, facts, words, seconds });
+    const spokenSec = Math.round(result.durationSec);
+    track("retell_result", { level: result.level, verdict, facts, words, seconds: spokenSec });
     void reportTrainerRound(token, {
       topicId: `retell:${result.level}`,
       mode: "voice",
-      speakElapsedSec: seconds,
-      clientRoundId: round.clientRoundId,
-      topicTitle: take.text.title,
+      speakElapsedSec: spokenSec,
+      clientRoundId: id,
+      topicTitle: text.title,
       resultHits: facts,
       resultTotal: RETELL_FACT_COUNT,
     });
     if (!isShown) return;
-    stage.set({ phase: "result", text: take.text, result });
+    stage.set({ phase: "result", text, result });
     hapticNotify(verdict === "excellent" ? "success" : "warning");
     const { state } = standing.get();
     const todayRounds = (state?.todayRounds ?? 0) + 1;
@@ -269,7 +307,9 @@ export function createRetellRound(context: () => RoundContext) {
       if (current.phase !== "record") return;
       const fault = retellTakeFault({ seconds, hasAudio: audio !== null });
       if (fault || !audio) return refuseTake(fault ?? NO_RETELL_AUDIO);
-      kept = { audio, format, seconds, text: current.text };
+      const take = { blob: audio, format: format ?? "webm", seconds };
+      const challengeAttemptId = roundChallenge?.attemptId;
+      kept = { take, text: current.text, clientRoundId, challengeAttemptId };
       void submit(kept);
     },
 
@@ -279,10 +319,22 @@ export function createRetellRound(context: () => RoundContext) {
     },
 
     resend() {
-      if (kept && stage.get().phase === "error") void submit(kept, true);
+      const current = stage.get();
+      if (kept && current.phase === "error") void submit(kept, current);
+    },
+
+    /** Sends the retelling of an earlier visit that never arrived. */
+    resumeHeld() {
+      const held = stage.get().phase === "intro" ? heldRetelling.load() : null;
+      if (!held || onTheirWay.has(held.id)) return;
+      const { id, take, task } = held;
+      kept = { take, ...task, clientRoundId: id };
+      level.set(task.text.level);
+      void submit(kept, { isKept: true });
     },
 
     openIntro() {
+      dropKept();
       roundChallenge = null;
       stage.set({ phase: "intro" });
     },

@@ -1,8 +1,12 @@
-import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { useStore } from "../../../core/store";
 import { useWhenOnline } from "../../../core/util/use-when-online";
 import { guardSecondPress } from "../../../ui/sheet/second-press";
-import { useChallengeBeginning, useOwedChallenge } from "../../../ui/state/levels/challenge";
+import {
+  useChallengeBeginning,
+  useOwedChallenge,
+  useWaitingChallenge,
+} from "../../../ui/state/levels/challenge";
 import { micCaptureSupported } from "../../../voice/mic/mic-session";
 import { useVoiceRecorder } from "../../../voice/mic/use-voice-recorder";
 import { useStepTimer } from "../../framework/round/use-step-timer";
@@ -60,6 +64,13 @@ export function useRetellRound(setup: RoundSetup) {
 
   const isStill = STILL_PHASES.includes(stage.phase);
   useChallengeBeginning(useOwedChallenge("retell"), isStill, round.startChallenge);
+  const isChallenged = useWaitingChallenge("retell") !== null;
+  const resume = useEffectEvent(() => isChallenged || round.resumeHeld());
+  useEffect(() => {
+    // Not before the screen has come to stay.
+    const timer = setTimeout(() => resume());
+    return () => clearTimeout(timer);
+  }, []);
 
   return {
     round,
