@@ -45,6 +45,7 @@ export function CardsRun({
   return (
     <RunSheet
       launch={launch}
+      take={take}
       title={`Карточка ${index + 1} из ${cards.length}`}
       step={stage.step}
       onClose={() => {

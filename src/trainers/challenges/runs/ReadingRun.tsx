@@ -39,6 +39,7 @@ export function ReadingRun({
   return (
     <RunSheet
       launch={launch}
+      take={take}
       title={challengeEyebrow(launch.name)}
       hasName
       step={stage.step}

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { Button } from "../../../ui/kit/Button";
 import { FailureText } from "../../../ui/kit/FailureText";
+import { useLossQuestion } from "../../../ui/kit/use-loss-question";
 import { Sheet } from "../../../ui/sheet/Sheet";
 import type { ChallengeLaunch } from "../../../ui/state/levels/challenge";
 import { TRAINER_HUE } from "../../../ui/trainer-hue";
@@ -29,6 +30,8 @@ interface RunSheetProps {
   step: string;
   /** The title says the challenge's name already. */
   hasName?: boolean;
+  /** Asked about before it is lost. */
+  take?: Pick<ReturnType<typeof useRunTake<unknown>>, "isUnsent">;
   onClose?: () => void;
   footer: ReactNode;
   children: ReactNode;
@@ -36,25 +39,34 @@ interface RunSheetProps {
 
 /** Closing it only hides it: the attempt goes on from its card. */
 export function RunSheet(props: RunSheetProps) {
-  const { launch, title, step, hasName = false, onClose, footer, children } = props;
+  const { launch, title, step, hasName = false, take, onClose, footer, children } = props;
   const [isOpen, setOpen] = useState(true);
+  const { leave, question } = useLossQuestion({
+    isHeld: take?.isUnsent === true,
+    onBack() {
+      setOpen(false);
+      onClose?.();
+    },
+    title: "Удалить запись?",
+    text: "Она ещё не отправлена и пропадёт. Испытание можно записать заново.",
+  });
   return (
-    <Sheet
-      open={isOpen}
-      title={title}
-      height="tall"
-      className="sv-run-sheet"
-      onClose={() => {
-        setOpen(false);
-        onClose?.();
-      }}
-      footer={<div data-run-step={step}>{footer}</div>}
-    >
-      <div className="sv-run" data-hue={TRAINER_HUE[launch.trainer]}>
-        {!hasName && <p className="sv-eyebrow">{challengeEyebrow(launch.name)}</p>}
-        {children}
-      </div>
-    </Sheet>
+    <>
+      <Sheet
+        open={isOpen}
+        title={title}
+        height="tall"
+        className="sv-run-sheet"
+        onClose={leave}
+        footer={<div data-run-step={step}>{footer}</div>}
+      >
+        <div className="sv-run" data-hue={TRAINER_HUE[launch.trainer]}>
+          {!hasName && <p className="sv-eyebrow">{challengeEyebrow(launch.name)}</p>}
+          {children}
+        </div>
+      </Sheet>
+      {question}
+    </>
   );
 }
 

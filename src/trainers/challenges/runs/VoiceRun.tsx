@@ -163,6 +163,7 @@ function RunningVoice({ launch, accessToken, run }: RunProps & { run: OwnVoiceRu
   return (
     <RunSheet
       launch={launch}
+      take={take}
       title={asks ? `Запись ${index + 1} из ${run.takes.length}` : challengeEyebrow(launch.name)}
       hasName={!asks}
       step={isClosed ? "closed" : place.at}

@@ -2,13 +2,16 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { fakeNetwork, type Outcome } from "../../../core/api/testing";
+import { pause } from "../../../core/util/pause";
 import { signIn, slowAnswer } from "../../../core/util/testing";
+import { readChromeHide } from "../../../ui/state/chrome-hide";
 import {
   type ChallengeLaunch,
   setLevelChallengesEnabled,
   startChallengeLaunch,
   useLevelCeremonyHold,
 } from "../../../ui/state/levels/challenge";
+import { popOverlay } from "../../../ui/state/overlay-stack";
 import { launchOf } from "../../../ui/state/testing";
 import { ChallengeRun } from "./ChallengeRun";
 
@@ -54,6 +57,9 @@ async function record(launch: ChallengeLaunch, start: RegExp, stop: RegExp) {
   );
   startChallengeLaunch(launch);
   await button(start).click();
+  await expect.element(button(stop)).toBeVisible();
+  // On a busy machine the microphone has heard nothing yet.
+  await pause(300);
   await button(stop).click();
   await vi.waitFor(() => expect(calls.some(({ url }) => /take|analyze/.test(url))).toBe(true));
   return { give, calls };
@@ -81,6 +87,33 @@ test.each([
   await expect.element(page.getByRole("alert")).toHaveTextContent("Не отправилось");
   await expect.element(button(/^Отправить ещё раз/)).toBeVisible();
 });
+
+test.each(["×", "back", "back from the trainer"])(
+  "a reading that wasn't sent isn't lost unasked: %s",
+  async (way) => {
+    const { give } = await record(...READ);
+    if (way === "back from the trainer") await userEvent.keyboard("{Escape}");
+    give(500);
+    const dialog = page.getByRole("alertdialog");
+    if (way === "back from the trainer") {
+      await expect.poll(() => readChromeHide().tabs).toBe(true);
+    } else {
+      await expect.element(button(/^Отправить ещё раз/)).toBeVisible();
+    }
+    const leave = () =>
+      way === "×"
+        ? page.getByRole("button", { name: "Закрыть", exact: true }).last().click()
+        : popOverlay();
+    await leave();
+    await expect.element(dialog).toHaveTextContent("Удалить запись?");
+    await dialog.getByRole("button", { name: "Оставить" }).click();
+    await expect.element(dialog).not.toBeInTheDocument();
+    await leave();
+    await dialog.getByRole("button", { name: "Удалить" }).click();
+    await expect.element(button(/^Отправить ещё раз/)).not.toBeInTheDocument();
+    await expect.poll(() => readChromeHide().tabs).toBe(false);
+  },
+);
 
 test("whoever leaves while the first answer is sent isn't followed by its question", async () => {
   const { give, calls } = await record(QUESTION, /^Записать/, /^Стоп/);

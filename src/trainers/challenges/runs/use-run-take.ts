@@ -14,7 +14,9 @@ export interface RunTake {
 export type TakeStage<Answer> =
   /** Ready to record; `isTooShort` says why once more. */
   | { step: "ready"; isTooShort?: boolean }
-  | { step: "sending" | "gone" }
+  | { step: "gone" }
+  /** `isAgain`: it failed before. */
+  | { step: "sending"; isAgain: boolean }
   | { step: "done"; answer: Answer }
   /** The recording is kept. While it is busy, the server still listens to it. */
   | { step: "error"; take: RunTake; isBusy: boolean };
@@ -47,10 +49,10 @@ export function useRunTake<Answer>(options: RunTakeOptions<Answer>) {
     },
   });
 
-  async function submit(take: RunTake): Promise<void> {
+  async function submit(take: RunTake, isAgain = false): Promise<void> {
     const { format } = take;
     if (!format) return setStage({ step: "error", take, isBusy: false });
-    setStage({ step: "sending" });
+    setStage({ step: "sending", isAgain });
     const end = await settleInSession(token, () => send({ ...take, format }));
     if (!end) return;
     if (end.stage === "ready") {
@@ -68,13 +70,15 @@ export function useRunTake<Answer>(options: RunTakeOptions<Answer>) {
   }
 
   function resend() {
-    if (stage.step === "error") void submit(stage.take);
+    if (stage.step === "error") void submit(stage.take, true);
   }
   useWhenOnline(stage.step === "error", resend);
 
   return {
     stage,
     recorder,
+    /** It would be lost with the sheet or the trainer. */
+    isUnsent: stage.step === "error" || (stage.step === "sending" && stage.isAgain),
     leftSec: Math.max(0, maxSec - recorder.elapsed),
     record() {
       setStage({ step: "ready" });
@@ -87,8 +91,9 @@ export function useRunTake<Answer>(options: RunTakeOptions<Answer>) {
       recorder.reset();
       setStage({ step: "ready" });
     },
-    /** The sheet was closed: what is being recorded goes, what is being sent arrives. */
+    /** The sheet was closed: what is being recorded or wasn't sent goes, what is being sent arrives. */
     leave() {
+      if (stage.step === "error") setStage({ step: "ready" });
       if (recorder.recording || recorder.starting) recorder.reset();
     },
   };
