@@ -2,7 +2,8 @@ import { useEffect } from "react";
 import { reportUnsentPractice } from "../../api/trainers/rounds";
 import { dropReportsOfLeaver } from "../../api/trainers/unsent-reports";
 import { registerSignOutTask } from "../../core/bridge/sign-out";
-import { currentSession, onSessionChange } from "../../core/session/scope";
+import { currentSession } from "../../core/session/scope";
+import { onSignInBack } from "../../core/session/sign-in-lapse";
 import { onReturn } from "../../core/util/on-return";
 import { dropTakesOfLeaver, keepSendingQueuedTakes } from "../../voice/offline/offline-take-flush";
 
@@ -25,10 +26,10 @@ function keepReportingPractice() {
   report();
   window.addEventListener("online", report);
   const forgetPage = onReturn(report);
-  const forgetSession = onSessionChange(report);
+  const forgetSignIn = onSignInBack(report);
   return () => {
     window.removeEventListener("online", report);
     forgetPage();
-    forgetSession();
+    forgetSignIn();
   };
 }

@@ -3,11 +3,11 @@ import {
   assertSessionScope,
   currentSession,
   isOutdatedToken,
-  noteSignInLapsed,
   resolveSession,
   StaleSessionError,
 } from "../session/scope";
 import { accountSignInBlocked, clearStoredSession, refreshSessionOnce } from "../session/sign-in";
+import { mayRenewSignIn, noteSignInLapsed, noteSignInWorks } from "../session/sign-in-lapse";
 import { applyClientHeader, applyCorrelationId, noteClientUpgradeRequired } from "./client-header";
 import { fetchWithFailover, type ServiceCall } from "./failover";
 import { primaryOrigin } from "./origins";
@@ -30,6 +30,7 @@ export function signedCall(
   let bearer = resolveRequestBearer(token);
   let mayUseNewer = true;
   let mayRefresh = true;
+  let hasRenewed = false;
 
   async function send(): Promise<Response> {
     assertSessionScope(session);
@@ -43,14 +44,16 @@ export function signedCall(
     });
     if (response.status === 426) await noteClientUpgradeRequired(response);
     assertSessionScope(session);
-    if (response.status !== 401 || path === SIGN_IN_PATH) return response;
+    if (path === SIGN_IN_PATH) return response;
+    if (session && response.ok) noteSignInWorks();
+    if (response.status !== 401) return response;
 
     const newBearer = await findNewBearer();
     if (newBearer) {
       bearer = newBearer;
       return send();
     }
-    noteSignInLapsed();
+    noteSignInLapsed(hasRenewed);
     // While the account is being deleted, ending its session would break off the deletion's own call.
     if (!isNative || accountSignInBlocked()) return response;
     // The shell signs in by itself; here there is nothing left to try.
@@ -65,8 +68,9 @@ export function signedCall(
       mayUseNewer = false;
       return currentSession()?.accessToken ?? null;
     }
-    if (!mayRefresh) return null;
+    if (!mayRefresh || !mayRenewSignIn()) return null;
     const newBearer = await refreshSessionOnce(bearer);
+    hasRenewed = newBearer !== null;
     // Only now: a refresh that failed on the way may be asked for again.
     mayRefresh = false;
     return newBearer;

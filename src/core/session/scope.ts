@@ -53,7 +53,7 @@ export function assertSessionGeneration(earlier: number): void {
   if (generation !== earlier) throw new StaleSessionError("generation");
 }
 
-/** Called after every change of the session, a renewed token included. */
+/** Called after every change of the session, a renewed token included; what sends takes `onSignInBack`. */
 export const onSessionChange = (listener: () => void) => listeners.add(listener);
 
 /** Called when the account behind the page changes, also from nobody to the first one. */
@@ -136,16 +136,6 @@ export function assertSessionScope(session: SessionRecord | null | undefined): v
     throw new StaleSessionError("scope.account");
   }
 }
-
-let lapsedToken: string | null = null;
-
-/** The server takes the session's token no longer, and no newer one is to be had at present. */
-export function noteSignInLapsed(): void {
-  lapsedToken = current?.accessToken ?? null;
-}
-
-/** Until the token is renewed. */
-export const isSignInLapsed = () => lapsedToken !== null && lapsedToken === current?.accessToken;
 
 export const isOutdatedToken = (token: string | null | undefined) =>
   Boolean(token && current && current.accessToken !== token);

@@ -1,4 +1,4 @@
-import { isSignInLapsed } from "../session/scope";
+import { isSignInLapsed } from "../session/sign-in-lapse";
 
 /** Ends a sentence about what waits on this device: "Сохранено — отправим, …". */
 export function whenSentLater(): string {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { renderHook } from "vitest-browser-react";
-import { noteSignInLapsed } from "../session/scope";
+import { noteSignInLapsed, noteSignInWorks } from "../session/sign-in-lapse";
 import { signIn } from "./testing";
 import { useWhenOnline } from "./use-when-online";
 
@@ -17,5 +17,7 @@ test("what waits goes with the line, or with a sign-in that had lapsed, not with
   noteSignInLapsed();
   await renderHook(() => useWhenOnline(true, act));
   signIn("anna");
+  expect(act).toHaveBeenCalledOnce();
+  noteSignInWorks();
   expect(act).toHaveBeenCalledTimes(2);
 });

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from "react";
-import { currentSession, isSignInLapsed, onSessionChange } from "../session/scope";
+import { isSignInLapsed, onSignInBack } from "../session/sign-in-lapse";
 
 /** Acts as soon as the line is back, or a sign-in that had lapsed, while something waits for it. */
 export function useWhenOnline(isWaiting: boolean, act: () => void): void {
@@ -8,12 +8,10 @@ export function useWhenOnline(isWaiting: boolean, act: () => void): void {
     if (!isWaiting) return undefined;
     const back = () => serve();
     const wasLapsed = isSignInLapsed();
-    const forgetSession = onSessionChange(() => {
-      if (wasLapsed && currentSession() && !isSignInLapsed()) serve();
-    });
+    const forgetSignIn = wasLapsed ? onSignInBack(back) : undefined;
     window.addEventListener("online", back);
     return () => {
-      forgetSession();
+      forgetSignIn?.();
       window.removeEventListener("online", back);
     };
   }, [isWaiting]);

@@ -1,6 +1,7 @@
 import { HOUR_MS } from "../../core/app-day";
 import { createLateModule } from "../../core/late-module";
-import { currentSession, onSessionChange } from "../../core/session/scope";
+import { currentSession } from "../../core/session/scope";
+import { onSignInBack } from "../../core/session/sign-in-lapse";
 import { localStorageOrNull } from "../../core/storage";
 import { tokenSubject } from "../../core/token-subject";
 import { onReturn } from "../../core/util/on-return";
@@ -89,7 +90,7 @@ export function keepSendingQueuedTakes(): () => void {
   flushAnew();
   window.addEventListener("online", flushAnew);
   const forgetPage = onReturn(flushAnew);
-  const forgetSession = onSessionChange(flushAnew);
+  const forgetSignIn = onSignInBack(() => void flush());
   const forgetQueue = onTakeQueued(() => {
     seenEmpty = null;
     flushLater();
@@ -98,7 +99,7 @@ export function keepSendingQueuedTakes(): () => void {
     clearTimeout(timer);
     window.removeEventListener("online", flushAnew);
     forgetPage();
-    forgetSession();
+    forgetSignIn();
     forgetQueue();
   };
 }

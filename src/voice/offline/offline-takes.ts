@@ -1,6 +1,6 @@
 import { onThisDeviceRu } from "../../core/host/kind";
 import { keptAtNow, readKeptAt } from "../../core/session/kept-time";
-import { isSignInLapsed } from "../../core/session/scope";
+import { isSignInLapsed } from "../../core/session/sign-in-lapse";
 import { tokenSubject } from "../../core/token-subject";
 import { createListeners } from "../../core/util/listeners";
 import { type CoachAttempt, readCoachAttempt, writeCoachAttempt } from "../poll/coach-attempt";

@@ -1,0 +1,89 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { renderHook } from "vitest-browser-react";
+import { reportTrainerRound } from "../../api/trainers/rounds";
+import { countUnsentReports } from "../../api/trainers/unsent-reports";
+import { request } from "../../core/api/request";
+import { fakeNetwork, type SentCall } from "../../core/api/testing";
+import { randomUuid } from "../../core/util/random-uuid";
+import { signIn } from "../../core/util/testing";
+import { useWhenOnline } from "../../core/util/use-when-online";
+import { isTakeQueued } from "../../voice/offline/offline-take-list";
+import { keepTake } from "../../voice/offline/offline-takes";
+import { recordedRequest } from "../../voice/testing";
+import { useQueuedTakes } from "./queued-takes";
+
+const ANNA = "3f1f4a52-8f5e-4c39-9d4e-000000000001";
+
+afterEach(() => vi.useRealTimers());
+
+/** Renews every token. Beside that, it refuses what `isRefused` names. */
+function openServer(isRefused: (call: SentCall) => boolean) {
+  let renewals = 0;
+  return fakeNetwork((call) => {
+    const { url } = call;
+    if (!url.endsWith("/v1/auth/refresh")) {
+      if (isRefused(call)) return 401;
+      if (!url.endsWith("/v1/speech/analyze")) return Response.json({});
+      return Response.json({ status: "queued", sessionId: randomUuid() }, { status: 202 });
+    }
+    renewals += 1;
+    return Response.json({
+      accessToken: `renewed.${btoa(JSON.stringify({ sub: ANNA }))}.${renewals}`,
+      expiresIn: 3600,
+      user: { id: 1, first_name: "Анна" },
+      profileExists: true,
+      profile: { id: ANNA, status: "active", locale: "ru" },
+    });
+  });
+}
+
+const practise = (token: string) =>
+  reportTrainerRound(token, {
+    topicId: "t",
+    mode: "speech",
+    speakElapsedSec: 30,
+    clientRoundId: randomUuid(),
+  });
+
+test.each<[string, (call: SentCall) => boolean]>([
+  ["everything", () => true],
+  ["what waits", ({ method }) => method === "POST"],
+])(
+  "a server that refuses %s even with a renewed token isn't stormed, and gets all once it has recovered",
+  async (_, isRefused) => {
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"] });
+    let isUp = false;
+    const calls = openServer((call) => !isUp && isRefused(call));
+    const token = signIn(ANNA);
+    const take = recordedRequest();
+    const { clientSessionId, scenarioId } = take;
+    const attempt = { clientSessionId, scenarioId, startedAt: Date.now(), mode: "voice" } as const;
+    await keepTake(token, take, attempt);
+    await Promise.all([practise(token), practise(token)]);
+    const sendAnswer = vi.fn(() =>
+      request("/v1/answer", { method: "POST" }, token).catch(() => {}),
+    );
+    await renderHook(() => {
+      useQueuedTakes();
+      useWhenOnline(true, sendAnswer);
+    });
+    // Another part of the page asks for something all the time.
+    const asking = setInterval(() => request("/v1/me", {}, token).catch(() => {}), 20);
+    const pass = async (seconds: number) => {
+      for (let second = 0; second < seconds; second += 1) {
+        await vi.advanceTimersByTimeAsync(1000);
+        await new Promise((resolve) => requestAnimationFrame(resolve));
+      }
+    };
+    await pass(60);
+    const sent = calls.filter(({ method, url }) => method === "POST" && !url.endsWith("/refresh"));
+    expect(sent.length).toBeLessThan(15);
+
+    isUp = true;
+    await pass(120);
+    clearInterval(asking);
+    expect(countUnsentReports(token)).toBe(0);
+    expect(isTakeQueued(ANNA, clientSessionId)).toBe(false);
+    expect(await sendAnswer.mock.results.at(-1)?.value).toBeDefined();
+  },
+);
