@@ -1,6 +1,7 @@
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { BUILD_TARGETS } from "./scripts/check-floor.ts";
+import { warnOfLargeFiles } from "./scripts/large-files.ts";
 import { leanFonts } from "./scripts/lean-fonts.ts";
 import { shipLicences } from "./scripts/licences.ts";
 import { compileStartAhead, startChunks } from "./scripts/start-chunks.ts";
@@ -10,7 +11,14 @@ import { startPage } from "./scripts/start-page.ts";
 const DRAWN_PICTURES = /^\/[\w/-]+\.webp$/;
 
 export default defineConfig({
-  plugins: [react(), leanFonts(), startPage(), compileStartAhead(), shipLicences()],
+  plugins: [
+    react(),
+    leanFonts(),
+    startPage(),
+    compileStartAhead(),
+    shipLicences(),
+    warnOfLargeFiles(),
+  ],
   build: {
     target: BUILD_TARGETS,
     outDir: "dist",
