@@ -140,6 +140,9 @@ export class Service {
     return account;
   }
 
+  /** Whether the bot can write to them. */
+  hasMessenger = ({ email, user }: Account) => !email || user.id < FIRST_OTHER_ID;
+
   /** Leaves nothing of a person. Their tokens are worth nothing from now on. */
   deleteAccount(id: string): void {
     delete this.state.accounts[id];

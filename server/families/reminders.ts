@@ -69,7 +69,7 @@ export const reminders = defineFamily({
       return c.json(prefsOf(service, account));
     });
 
-    app.get("/v1/me/notification-settings", (c) => c.json(settingsOf(service.account(c))));
+    app.get("/v1/me/notification-settings", (c) => c.json(settingsOf(service, service.account(c))));
 
     app.put("/v1/me/notification-settings", async (c) => {
       const account = service.account(c);
@@ -84,7 +84,7 @@ export const reminders = defineFamily({
           source: "user",
         });
       }
-      return c.json(settingsOf(account));
+      return c.json(settingsOf(service, account));
     });
 
     app.post("/v1/native/push/devices", async (c) => {
@@ -153,10 +153,9 @@ function prefsOf(service: Service, account: Account) {
   return { ...prefs, cadence: service.isOn(account, "reminder_cadence_v1") ? cadence : null };
 }
 
-function settingsOf(account: Account) {
+function settingsOf(service: Service, account: Account) {
   const { practiceEnabled, localHour, timezone, phones } = reminders.of(account);
-  // Who came by e-mail has no messenger that the bot could write to.
-  const messenger = account.email ? null : "telegram";
+  const messenger = service.hasMessenger(account) ? "telegram" : null;
   const hasPhone = Object.values(phones).some(({ enabled }) => enabled);
   const news = accounts.of(account).consents.find(({ documentType }) => documentType === MAILINGS);
   return {
