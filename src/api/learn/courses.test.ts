@@ -57,6 +57,22 @@ test("the phone shell takes exactly the list that it knows", async () => {
   expect(peekCourses(token)).toEqual(courses);
 });
 
+test("on the phone a course is gone on with, and one with a group is one's own, once it was begun", async () => {
+  const { token, sent } = await signInToTestServer({ provider: "native" });
+  const own = async () => {
+    const courses = await refreshCourses(token);
+    return courses.map(({ hasAccess, progress }) => [hasAccess, progress !== undefined]);
+  };
+  const others = [true, false];
+  expect(await own()).toEqual([[false, false], others, others, others]);
+
+  const [course] = await listCourses(token);
+  const { modules } = await sent(`GET /v1/courses/${course?.id}`);
+  const path = `/v1/courses/${course?.id}/lessons/${modules[0].lessons[0].id}/progress`;
+  await sent(`POST ${path}`, { status: "in_progress" });
+  expect(await own()).toEqual([[true, true], others, others, others]);
+});
+
 const COURSE = { id: "c1", title: "Курс" };
 
 test.each([

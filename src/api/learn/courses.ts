@@ -180,6 +180,15 @@ async function checkNativeList(answer: unknown): Promise<void> {
   for (const card of items) v.parse(nativeSharedCourseCardSchema, card);
 }
 
+/** Its cards say neither who takes part in a group nor what was begun: all have their progress. */
+function readNativeCard(card: unknown): CourseSummary | null {
+  const course = normalizeCourseSummary(card);
+  const { completedCount = 0, resumeLessonId = null } = course?.progress ?? {};
+  if (!course || completedCount > 0 || resumeLessonId) return course;
+  const { progress: _, ...unbegun } = course;
+  return { ...unbegun, hasAccess: course.courseType !== "cohort" };
+}
+
 const STORAGE_KEY = "sanvel.courses.v1";
 
 const courses = cachedRead({
@@ -187,8 +196,10 @@ const courses = cachedRead({
   load: async (token) => {
     const sameSession = holdSession(token);
     const answer = await ask(token, "GET /v1/courses", undefined, courseFieldsInit(token));
-    if (isNativeSession(token)) sameSession(await checkNativeList(answer));
-    const list = listOf(asRecord(answer).items, normalizeCourseSummary);
+    const isNative = isNativeSession(token);
+    if (isNative) sameSession(await checkNativeList(answer));
+    const readCard = isNative ? readNativeCard : normalizeCourseSummary;
+    const list = listOf(asRecord(answer).items, readCard);
     persistResponseCopy(STORAGE_KEY, accountKey(token), list);
     return list;
   },
