@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { accountKey } from "../../api/keys";
 import { type CourseSummary, listCourses, peekCourses } from "../../api/learn/courses";
 import { dateOf, moscowDayMonthRu } from "../../core/dates-ru";
 import { settleInSession } from "../../core/session/hold-session";
@@ -11,15 +12,16 @@ const LEARNING_COURSE_SLUGS: readonly string[] = (
   import.meta.env.VITE_LEARNING_COURSE_SLUGS || "bolshoe-vystuplenie"
 ).split(",");
 
-/** The course that the person learns with, or null; undefined until that is known. */
+/** The course that the person learns with, or null; undefined until that is known. A failed load changes nothing. */
 export function useLearningCourse(
   token: string,
   enabled: boolean,
   refreshNonce: number,
 ): CourseSummary | null | undefined {
+  const owner = accountKey(token);
   const [held, setHeld] = useState(() => {
     const known = peekCourses(token);
-    return known && { token, course: learningCourseOf(known) };
+    return known && { owner, course: learningCourseOf(known) };
   });
   const load = useEffectEvent(() => settleInSession(token, () => listCourses(token)));
 
@@ -29,14 +31,15 @@ export function useLearningCourse(
     let isAwaited = true;
     void load().then((end) => {
       if (!isAwaited || !end) return;
-      setHeld({ token, course: end.stage === "ready" ? learningCourseOf(end.data) : null });
+      if (end.stage === "ready") setHeld({ owner, course: learningCourseOf(end.data) });
+      else setHeld((before) => (before?.owner === owner ? before : { owner, course: null }));
     });
     return () => {
       isAwaited = false;
     };
   }, [token, enabled, refreshNonce]);
 
-  return held?.token === token ? held.course : undefined;
+  return held?.owner === owner ? held.course : undefined;
 }
 
 export const learningCourseOf = (

@@ -1,0 +1,28 @@
+import { expect, test, vi } from "vitest";
+import { renderHook } from "vitest-browser-react";
+import { invalidateCache } from "../../core/api/cache";
+import { fakeNetwork } from "../../core/api/testing";
+import { signIn } from "../../core/util/testing";
+import { useLearningCourse } from "./learning";
+
+test("home keeps somebody's course while the line is gone, also under a renewed token", async () => {
+  let isDown = false;
+  const items = [{ id: "1", slug: "bolshoe-vystuplenie", title: "Большое выступление" }];
+  const calls = fakeNetwork(() => (isDown ? 403 : Response.json({ items })));
+  const { result, rerender } = await renderHook(
+    ({ token, nonce } = { token: signIn("learner"), nonce: 0 }) =>
+      useLearningCourse(token, true, nonce),
+  );
+  await expect.poll(() => result.current?.id).toBe("1");
+
+  isDown = true;
+  invalidateCache();
+  await rerender({ token: signIn("learner"), nonce: 1 });
+  expect(result.current?.id).toBe("1");
+  await vi.waitFor(() => expect(calls).toHaveLength(2));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(result.current?.id).toBe("1");
+
+  await rerender({ token: signIn("somebody else"), nonce: 1 });
+  expect(result.current?.id).toBeUndefined();
+});
