@@ -3,6 +3,7 @@ import { ask, cachedRead, send } from "../endpoint";
 import { knowledgeFavoritesCacheKey, knowledgeRepeatCacheKey } from "../keys";
 import { normalizeRitual, type RitualOutcome } from "../practice/rituals";
 import { asRecord, listOf, stringValue, withoutAbsent } from "../readers";
+import { sendReport } from "../trainers/unsent-reports";
 import { type KnowledgeFavorite, type KnowledgeItem, peekKnowledgeItems } from "./knowledge";
 
 export const itemPath = (id: string) => `/v1/knowledge/items/${encodeURIComponent(id)}` as const;
@@ -57,7 +58,11 @@ export async function markKnowledgeProgress(
   id: string,
   status: "viewed" | "completed",
 ): Promise<{ contentUnitId: string; status: string; ritual?: RitualOutcome }> {
-  const answer = asRecord(await ask(token, `POST ${itemPath(id)}/progress`, { status }));
+  const call = `POST ${itemPath(id)}/progress` as const;
+  const response = await (status === "completed"
+    ? sendReport(token, { call, id: call, bodies: [{ status }] })
+    : send(token, call, { status }));
+  const answer = asRecord(await response.json());
   return withoutAbsent({
     contentUnitId: stringValue(answer.contentUnitId) ?? id,
     status: stringValue(answer.status) ?? status,

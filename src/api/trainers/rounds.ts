@@ -1,6 +1,6 @@
 import { invalidateCache, notifyPracticeSaved } from "../../core/api/cache";
 import { ask, cachedRead, jsonOrNull, readShape, send } from "../endpoint";
-import { dictionSummaryCacheKey } from "../keys";
+import { coursesListCacheKey, dictionSummaryCacheKey, knowledgeItemsCacheKey } from "../keys";
 import { dropPracticeFigures } from "../practice/figures";
 import { asRecord, listOf, numberValue, oneOf, stringValue } from "../readers";
 import {
@@ -205,7 +205,9 @@ export async function postDictionAttempt(
 /** Reports what somebody has practised while the server was out of reach. */
 export async function reportUnsentPractice(token: string): Promise<void> {
   if (!(await sendUnsentReports(token))) return;
-  invalidateCache(dictionSummaryCacheKey(token));
+  for (const keyOf of [dictionSummaryCacheKey, coursesListCacheKey, knowledgeItemsCacheKey]) {
+    invalidateCache(keyOf(token));
+  }
   dropPracticeFigures(token);
   notifyPracticeSaved();
 }

@@ -3,26 +3,26 @@ import { keptAtNow, readKeptAt } from "../../core/session/kept-time";
 import { currentSession } from "../../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { subjectKey } from "../../core/token-subject";
-import { send } from "../endpoint";
-import { asRecord, listOf, numberValue, oneOf, stringValue } from "../readers";
+import { type Call, send } from "../endpoint";
+import { asRecord, listOf, numberValue, stringValue } from "../readers";
 
 /*
- * What somebody has practised lies on the device, under their account, from before its report leaves
- * until the server has answered. It counts each report once, by the client's id.
+ * What somebody has practised or learnt lies on the device, under their account, from before its report
+ * leaves until the server has answered. It counts each report once, by its id.
  */
 
-const CALLS = [
-  "POST /v1/trainer/rounds",
-  "POST /v1/diction/attempts",
-  "POST /v1/me/voice-warmup",
-] as const;
+/** Rounds, cards, warm-ups, lessons and materials. */
+const REPORTS =
+  /^POST \/v1\/(trainer\/rounds|diction\/attempts|me\/voice-warmup|(courses\/[^/]+\/lessons|knowledge\/items)\/[^/]+\/progress)$/;
+
+const isReport = (call: unknown): call is Call => typeof call === "string" && REPORTS.test(call);
 
 /** The server keeps one for each day, the last: with a new one, those that still wait are out of date. */
-const ONE_A_DAY: (typeof CALLS)[number] = "POST /v1/me/voice-warmup";
+const ONE_A_DAY: Call = "POST /v1/me/voice-warmup";
 
 export interface PracticeReport {
-  call: (typeof CALLS)[number];
-  /** The client's id, as it stands in the bodies that have one. */
+  call: Call;
+  /** The client's id, as it stands in the bodies that have one; the call of whatever was learnt. */
   id: string;
   /** The report, and what is left of it for servers that refuse newer fields. */
   bodies: object[];
@@ -39,18 +39,12 @@ const keyOf = (token: string) => subjectKey("sanvel.unsentPractice.v1", token);
 function readKept(token: string): KeptReport[] {
   return readStoredJson(keyOf(token), (stored) =>
     listOf(stored, (item) => {
-      const {
-        call: storedCall,
-        id: storedId,
-        keptAt: storedAt,
-        bodies: storedBodies,
-      } = asRecord(item);
-      const call = oneOf(storedCall, CALLS);
+      const { call, id: storedId, keptAt: storedAt, bodies: storedBodies } = asRecord(item);
       const id = stringValue(storedId);
       const keptAt = readKeptAt(numberValue(storedAt) ?? 0);
       const bodies = listOf(storedBodies, asRecord);
-      const isWhole = call && id && bodies.length > 0 && keptAt !== null;
-      return isWhole ? { call, id, keptAt, bodies } : null;
+      const isWhole = id && bodies.length > 0 && keptAt !== null;
+      return isReport(call) && isWhole ? { call, id, keptAt, bodies } : null;
     }),
   );
 }

@@ -1,6 +1,10 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { listCourses, peekCourses } from "../../api/learn/courses";
+import { getKnowledgeItems } from "../../api/learn/knowledge";
+import { markKnowledgeProgress } from "../../api/learn/knowledge-items";
 import { signInToTestServer } from "../../api/testing";
+import { reportUnsentPractice } from "../../api/trainers/rounds";
+import { countUnsentReports } from "../../api/trainers/unsent-reports";
 import {
   courseLoadFailureKind,
   getAttachmentDownloadUrl,
@@ -59,6 +63,30 @@ test("an answer about another lesson counts for nothing", async () => {
       "COURSE_PROGRESS_RESPONSE_INVALID",
     );
   }
+});
+
+test("what was learnt without a line reaches the server later, from any screen", async () => {
+  const { token, sent } = await signInToTestServer();
+  const [course] = await listCourses(token);
+  const { id = "" } = course ?? {};
+  const { modules } = await getCourseDetail(token, id);
+  const lessonId = modules[0]?.lessons[0]?.id ?? "";
+  const { items } = await sent("GET /v1/knowledge/items");
+  const materialId = items[0].id;
+
+  const { fetch } = globalThis;
+  vi.stubGlobal("fetch", () => Promise.reject(new TypeError("Failed to fetch")));
+  await expect(markLessonProgress(token, id, lessonId, "completed")).rejects.toThrow();
+  await expect(markKnowledgeProgress(token, materialId, "completed")).rejects.toThrow();
+  expect(countUnsentReports(token)).toBe(2);
+
+  vi.stubGlobal("fetch", fetch);
+  await reportUnsentPractice(token);
+  expect(countUnsentReports(token)).toBe(0);
+  const renewed = (await listCourses(token)).find((one) => one.id === id);
+  expect(renewed?.progress?.completedLessonIds).toEqual([lessonId]);
+  const material = (await getKnowledgeItems(token)).find((one) => one.id === materialId);
+  expect(material?.progressStatus).toBe("completed");
 });
 
 test("the list is asked for again only after a rating that was saved", async () => {

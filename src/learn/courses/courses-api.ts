@@ -23,6 +23,7 @@ import {
   type ViewAck,
   viewAckSchema,
 } from "../../api/schemas/course-views";
+import { sendReport } from "../../api/trainers/unsent-reports";
 import { invalidateCache } from "../../core/api/cache";
 import { isApiError } from "../../core/api/errors";
 import { holdSession } from "../../core/session/hold-session";
@@ -133,7 +134,12 @@ export async function markLessonProgress(
   const native = isNativeSession(token) ? await nativeShapes() : null;
   const body = { status, ...(status === "completed" && completion) };
   if (native) v.parse(native.nativeSharedCourseProgressInputSchema, body);
-  const answer = await ask(token, `POST ${lessonPath(courseId, lessonId)}/progress`, body);
+  const call = `POST ${lessonPath(courseId, lessonId)}/progress` as const;
+  // A lesson that was learnt counts, even if the server hears of it another day.
+  const response = await (status === "completed"
+    ? sendReport(token, { call, id: call, bodies: [body] })
+    : send(token, call, body));
+  const answer: unknown = await response.json();
   if (native) v.parse(native.nativeSharedCourseProgressSchema, answer);
 
   const result = asRecord(answer);
