@@ -2,13 +2,23 @@ import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { fakeNetwork, type SentCall } from "../../core/api/testing";
 import { setPendingCourseId } from "../../core/pending-intent";
-import { signIn } from "../../core/util/testing";
+import { signIn, slowAnswer } from "../../core/util/testing";
 import { CoursesScreen } from "./CoursesScreen";
 
 const LESSONS = ["Вдох", "Пауза", "Выдох"];
 
 /** A server with one course, which remembers what was done of it. */
-function serveCourse(isDown = () => false): SentCall[] {
+function serveCourse({
+  isDown = () => false,
+  saving = Promise.resolve(),
+  lesson = {},
+}: {
+  isDown?: () => boolean;
+  /** Until then a lesson isn't done yet. */
+  saving?: Promise<void>;
+  /** What the lessons hold. */
+  lesson?: object;
+} = {}): SentCall[] {
   const done = new Set<string>();
   const card = () => {
     const resume = LESSONS.find((id) => !done.has(id)) ?? null;
@@ -26,10 +36,10 @@ function serveCourse(isDown = () => false): SentCall[] {
   };
   const lessons = () =>
     LESSONS.map((id, index) => ({
-      ...{ id, title: id, ordinal: index + 1, body: "Начните с главного." },
+      ...{ id, title: id, ordinal: index + 1, body: "Начните с главного.", ...lesson },
       status: done.has(id) ? "completed" : "not_started",
     }));
-  return fakeNetwork(({ url, method, body }) => {
+  return fakeNetwork(async ({ url, method, body }) => {
     if (isDown()) return 500;
     const path = decodeURIComponent(new URL(url, location.href).pathname);
     const lessonId = /lessons\/(.+)\/progress$/.exec(path)?.[1] ?? "";
@@ -40,10 +50,21 @@ function serveCourse(isDown = () => false): SentCall[] {
     }
     if (method !== "POST" || !lessonId) return Response.json({ items: [] });
     const { status } = body as { status: string };
-    if (status === "completed") done.add(lessonId);
+    if (status === "completed") await saving.then(() => done.add(lessonId));
     return Response.json({ lessonId, status, progress: card().progress });
   });
 }
+
+const openCourses = (name: string) =>
+  render(
+    <CoursesScreen
+      accessToken={signIn(name)}
+      openCourseSlug={null}
+      showHelp={false}
+      onOverlayActiveChange={vi.fn()}
+      onPlayerActiveChange={vi.fn()}
+    />,
+  );
 
 /** A finger's press, at the given moment. */
 function tap(button: Element, timeStamp: number) {
@@ -54,7 +75,7 @@ function tap(button: Element, timeStamp: number) {
 
 test("a link followed before the first run leads to its course, also when the list fails at first", async () => {
   let isDown = true;
-  serveCourse(() => isDown);
+  serveCourse({ isDown: () => isDown });
   const accessToken = signIn("newcomer");
   setPendingCourseId("yasnaya-rech");
   const screen = await render(
@@ -75,15 +96,7 @@ test("a link followed before the first run leads to its course, also when the li
 
 test("a second press leaves the next lesson alone, and the catalogue goes on from there", async () => {
   const calls = serveCourse();
-  const screen = await render(
-    <CoursesScreen
-      accessToken={signIn("learner")}
-      openCourseSlug={null}
-      showHelp={false}
-      onOverlayActiveChange={vi.fn()}
-      onPlayerActiveChange={vi.fn()}
-    />,
-  );
+  const screen = await openCourses("learner");
   await screen.getByRole("button", { name: /^Продолжить: Вдох/ }).click();
   const goOn = screen.getByRole("button", { name: "Дальше" });
   await expect.element(goOn).toBeVisible();
@@ -101,4 +114,46 @@ test("a second press leaves the next lesson alone, and the catalogue goes on fro
     ({ body }) => (body as { status?: string } | undefined)?.status === "completed",
   );
   expect(completed).toHaveLength(1);
+});
+
+test("a course that is closed while its lesson is being saved goes on with the next one", async () => {
+  const { answer, give } = slowAnswer<void>();
+  serveCourse({ saving: answer });
+  const screen = await openCourses("hasty learner");
+  await screen.getByRole("button", { name: /^Продолжить: Вдох/ }).click();
+  await screen.getByRole("button", { name: "Дальше" }).click();
+  await screen.getByRole("button", { name: "Закрыть курс" }).click();
+  await expect.element(screen.getByRole("button", { name: /^Продолжить: Вдох/ })).toBeVisible();
+  give();
+  await expect
+    .element(screen.getByRole("button", { name: "Продолжить: Пауза. Ясная речь, 1 из 3 уроков" }))
+    .toBeVisible();
+});
+
+const QUESTION = {
+  id: "q1",
+  atSec: 9,
+  question: "С чего начать?",
+  options: ["С главного", "С погоды"].map((label) => ({ id: label, label })),
+  correctId: "С главного",
+};
+
+test("a film whose question comes at its very end stays there, and the lesson goes on", async () => {
+  serveCourse({ lesson: { videoUrl: "/film.mp4", checkpoints: [QUESTION] } });
+  const play = vi.spyOn(HTMLMediaElement.prototype, "play").mockResolvedValue();
+  const screen = await openCourses("viewer");
+  await screen.getByRole("button", { name: /^Продолжить: Вдох/ }).click();
+  const film = screen.getByLabelText("Видео урока");
+  await expect.element(film).toBeInTheDocument();
+  const state = { readyState: 4, currentTime: 9.4, duration: 9.4, ended: true, paused: true };
+  for (const [name, value] of Object.entries(state)) {
+    Object.defineProperty(film.element(), name, { value, writable: true });
+  }
+  film.element().dispatchEvent(new Event("timeupdate"));
+  film.element().dispatchEvent(new Event("ended"));
+
+  await screen.getByRole("button", { name: "С главного" }).click();
+  await screen.getByRole("button", { name: "Продолжить видео" }).click();
+  await expect.element(screen.getByRole("button", { name: "Дальше" })).toBeVisible();
+  expect(play).not.toHaveBeenCalled();
 });

@@ -105,9 +105,11 @@ function Courses({
   }, [isPageOpen]);
 
   function takeUpdate(course: CourseDetail) {
-    update(course);
+    const isOpen = update(course);
     const { progress } = course;
     if (progress) list.change(course.id, (summary) => ({ ...summary, progress }));
+    // The list that was asked for on closing names the lesson that has only now been saved.
+    if (!isOpen) void list.renew();
   }
   const takeRating = (courseId: string, rating: RatingSummary | null) =>
     list.change(courseId, (summary) => withCourseRating(summary, rating));

@@ -38,6 +38,7 @@ export function useCourseList({
   const [hasFailed, setFailed] = useState(false);
   const [linkError, setLinkError] = useState<LinkError | null>(null);
   const seenNonce = useRef(0);
+  const renewals = useRef(0);
   /** Numbers of requests: the one being served, the last that asked for the list, the last that was met. */
   const link = useRef({ nonce: 0, fetched: 0, opened: 0 });
 
@@ -153,8 +154,10 @@ export function useCourseList({
 
     /** Takes the newest list, when something has changed that only the server can word. */
     async renew() {
+      renewals.current += 1;
+      const own = renewals.current;
       const end = await settleInSession(token, () => listCourses(token));
-      if (end?.stage === "ready") live.set(end.data);
+      if (end?.stage === "ready" && own === renewals.current) live.set(end.data);
     },
 
     /** Shows at once what has changed in one of them. */

@@ -60,9 +60,11 @@ export function useOpenCourse(token: string) {
     open,
     load,
     close: () => live.set({ ...CLOSED, opening: live.get().opening }),
-    /** Takes what the page itself has changed. */
-    update(course: CourseDetail) {
-      if (live.get().id === course.id) live.set({ ...live.get(), course });
+    /** Takes what the page itself has changed. False when it was closed meanwhile. */
+    update(course: CourseDetail): boolean {
+      const isOpen = live.get().id === course.id;
+      if (isOpen) live.set({ ...live.get(), course });
+      return isOpen;
     },
   };
 }

@@ -132,10 +132,9 @@ function FilmWithQuestions({
   }
   function goOn() {
     onQuiz(continueVideo);
-    stage.current
-      ?.querySelector("video")
-      ?.play()
-      .catch(() => {});
+    const film = stage.current?.querySelector("video");
+    // One that has ended would begin anew.
+    if (!film?.ended) film?.play().catch(() => {});
   }
 
   const isEssay = quizOpen?.type === "essay";
