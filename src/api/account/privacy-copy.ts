@@ -28,6 +28,7 @@ export const PRIVACY_COPY = {
   clearHint: "Расшифровки и тексты разборов",
   clearQuestion:
     "Удалим расшифровки и тексты разборов, пересказов и диалогов с наставником. Вернуть их не получится.",
+  clearFromDevice: (onlyCopies: string) => `С этого устройства удалятся ${onlyCopies}.`,
   clearKeeps: "Останутся оценки, уровни, серия и награды.",
   clearConfirm: "Удалить",
   clearCancel: "Не удалять",
@@ -144,8 +145,9 @@ function momentAfter(now: Date, moment: Date): string {
   return `${dayMonthRu(moment)} ${time}`;
 }
 
-export function clearHistoryResultText(cleared: HistoryClearResult): string {
+/** `wasOnDevice`: something lay on this device alone. */
+export function clearHistoryResultText(cleared: HistoryClearResult, wasOnDevice = false): string {
   const { analyses, retellRounds, recordings, mentorDialogs } = cleared;
   const count = analyses + retellRounds + recordings + mentorDialogs;
-  return count > 0 ? PRIVACY_COPY.clearDone : PRIVACY_COPY.clearNothing;
+  return count > 0 || wasOnDevice ? PRIVACY_COPY.clearDone : PRIVACY_COPY.clearNothing;
 }

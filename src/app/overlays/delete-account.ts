@@ -2,6 +2,7 @@ import { deleteAccount } from "../../api/account/inbox";
 import { getHost } from "../../core/host/host";
 import { markAccountJustDeleted } from "../../core/session/account-deleted";
 import { wipeLocalDataAfterDeletion } from "../../core/session/wipe-after-deletion";
+import { dropTakesOfLeaver } from "../../voice/offline/offline-take-flush";
 import { type Root, tokenOf } from "../root/root";
 
 /** Fails like the server's answer, and then leaves everything as it was. */
@@ -10,5 +11,8 @@ export async function deleteAccountAndLeave(root: Root): Promise<void> {
   if (!token) throw new Error("NO_SESSION");
   await deleteAccount(token);
   markAccountJustDeleted();
+  const dropped = dropTakesOfLeaver();
   wipeLocalDataAfterDeletion(getHost().storage);
+  // Where that fails, they end by themselves, as every recording that nobody sends.
+  await dropped.catch(() => {});
 }

@@ -7,6 +7,8 @@ import {
   writeStoredText,
 } from "../storage";
 import { tokenSubject } from "../token-subject";
+import { createListeners } from "../util/listeners";
+import { readKeptAt } from "./kept-time";
 
 export interface Account {
   provider: "telegram" | "native";
@@ -49,6 +51,8 @@ const OWNER_KEY = "sanvel.data.owner";
 interface OnlyCopy {
   /** With a colon at its end, the account of the token follows (`subjectKey`); else see `scopedKey`. */
   prefix: string;
+  /** In the question before a sign-out: "черновики: 2". Several kinds may share one. */
+  name: string;
   /** Speech or analyses: gone with the history of analyses, too. */
   holdsSpeech?: true;
 }
@@ -57,19 +61,26 @@ interface OnlyCopy {
  * What somebody said, wrote or earned, and only this device has. It lies under its account's name, and
  * stays when a sign-in runs out or another account opens the app. It ends when it was sent, when its
  * author throws it away or signs out, and, where it holds speech, with the history of analyses.
- * Recordings lie in a database of their own (`voice/offline`), by the same rules.
+ * The first line that fits a key counts.
  */
-const ONLY_COPIES: readonly OnlyCopy[] = [
-  { prefix: "sanvel.draft.coach.rewrite.", holdsSpeech: true },
-  { prefix: "sanvel.draft.take.", holdsSpeech: true },
-  { prefix: "sanvel.draft." }, // see `kept-draft.ts`
-  { prefix: "sanvel.pendingOnboarding" },
-  { prefix: "sanvel.text-coach.draft." },
-  { prefix: "sanvel.prompter.draft." },
-  { prefix: "sanvel.speech.library." },
-  { prefix: "sanvel.speech.favorites.v1:" },
-  { prefix: "sanvel.courses.essay." },
-  { prefix: "sanvel.unsentPractice.v1:" },
+export const ONLY_COPIES: readonly OnlyCopy[] = [
+  // The list of the recordings in the database of `voice/offline`, which ends them by the same rules.
+  { prefix: "sanvel.offlineTakes.index.v1:", name: "неотправленные записи", holdsSpeech: true },
+  { prefix: "sanvel.unsentPractice.v1:", name: "неотправленные тренировки" },
+  { prefix: "sanvel.speech.favorites.v1:", name: "сохранённые речи" },
+  { prefix: "sanvel.speech.library.", name: "прошлые тексты" },
+  { prefix: "sanvel.textCoach.results.v2:", name: "новые версии речей", holdsSpeech: true },
+  { prefix: "sanvel.draft.coach.rewrite.", name: "черновики", holdsSpeech: true },
+  { prefix: "sanvel.draft.take.", name: "неотправленные записи", holdsSpeech: true },
+  { prefix: "sanvel.draft.", name: "черновики" }, // see `kept-draft.ts`
+  { prefix: "sanvel.text-coach.draft.", name: "черновики" },
+  { prefix: "sanvel.prompter.draft.", name: "черновики" },
+  { prefix: "sanvel.courses.essay.", name: "черновики" },
+  { prefix: "sanvel.my-practice.draft.", name: "черновики" },
+  { prefix: "sanvel.my-practice.pending.", name: "неотправленные ответы" },
+  { prefix: "sanvel.pendingOnboarding", name: "неотправленные ответы" },
+  { prefix: "sanvel.support.outgoing.", name: "неотправленные сообщения" },
+  { prefix: "sanvel.support.", name: "черновики" },
 ];
 
 /** Copies and marks: they go with every change of account, as does an only copy without a name. */
@@ -79,7 +90,6 @@ const COPIES = [
   "sanvel.legal.accepted",
   "sanvel.coach.queued.",
   "sanvel.coach.pending.",
-  "sanvel.textCoach.results.",
   "sanvel.retellPracticeText.",
   "sanvel.welcome.",
   "sanvel.feedback.",
@@ -102,34 +112,36 @@ const COPIES = [
   "sanvel.tongueCursor.",
   "sanvel.handledStartParam",
   "sanvel.sectionHelp.",
-  "sanvel.support.",
   "sanvel.trainer.prefs",
   "sanvel.trainer.introSeen",
 ];
 
 /** Kept without an account's name by earlier versions. */
-const FORMERLY_UNSCOPED_KEYS = [
+const FORMERLY_UNNAMED = [
   "sanvel.pendingOnboarding",
   "sanvel.legal.accepted",
   "sanvel.speech.library.v1",
+  "sanvel.coach.queued.",
+  "sanvel.my-practice.draft.",
+  "sanvel.my-practice.pending.",
+  "sanvel.support.",
 ];
 
-export const scopedKey = (key: string, { provider, accountId }: Account) =>
-  `${key}:account:${provider}:${accountId}`;
+const ownerOf = ({ provider, accountId }: Account) => `${provider}:${accountId}`;
+
+export const scopedKey = (key: string, account: Account) => `${key}:account:${ownerOf(account)}`;
 
 /**
  * Copies and marks belong to one account. Called on every change of account, before anybody else
  * hears of it, so that nobody reads what the previous account left.
  */
 export function keepDataOfOneOwner(account: Account | null): void {
-  const owner = account && `${account.provider}:${account.accountId}`;
-  const storedOwner = readStoredText(OWNER_KEY);
-
-  if (owner !== storedOwner) {
-    for (const storage of bothStorages()) {
-      if (account && !storedOwner) adoptUnscopedKeys(storage, account);
-      else removeStoredKeys(storage, (key) => isCopy(key) || isUnnamed(key));
-    }
+  const owner = account && ownerOf(account);
+  const formerOwner = readStoredText(OWNER_KEY);
+  for (const storage of bothStorages()) {
+    nameUnnamedKeys(storage, formerOwner ?? owner);
+    if (formerOwner && owner !== formerOwner)
+      removeStoredKeys(storage, (key) => isCopy(key) || isUnnamed(key));
   }
   writeStoredText(OWNER_KEY, owner);
 }
@@ -137,14 +149,16 @@ export function keepDataOfOneOwner(account: Account | null): void {
 /** Somebody has signed in on this device and not out again. */
 export const hasDataOwner = () => readStoredText(OWNER_KEY) !== null;
 
+export const bothStorages = () => [localStorageOrNull(), sessionStorageOrNull()];
+
 const onlyCopyOf = (key: string) => ONLY_COPIES.find(({ prefix }) => key.startsWith(prefix));
 
 const isCopy = (key: string) => !onlyCopyOf(key) && COPIES.some((prefix) => key.startsWith(prefix));
 
-export function isUnnamed(key: string): boolean {
-  const kind = onlyCopyOf(key);
-  return kind !== undefined && !kind.prefix.endsWith(":") && !key.includes(":account:");
-}
+const isNamed = (key: string) =>
+  onlyCopyOf(key)?.prefix.endsWith(":") === true || key.includes(":account:");
+
+export const isUnnamed = (key: string) => onlyCopyOf(key) !== undefined && !isNamed(key);
 
 /** The same key of an only copy for the other account; null where it isn't the first one's. */
 export function renamedKey(key: string, from: NamedAccount, to: NamedAccount): string | null {
@@ -166,33 +180,81 @@ export function renamedSubject(
   return prefix + to.subject + key.slice(former.length);
 }
 
-export const bothStorages = () => [localStorageOrNull(), sessionStorageOrNull()];
-
-/** For whoever signs out by their own press, after they were asked. */
-export function dropOnlyCopies(leaver: TokenOwner): void {
-  const owner = namedAccount(leaver);
-  for (const storage of bothStorages())
-    removeStoredKeys(storage, (key) => renamedKey(key, owner, owner) !== null);
+function isOnlyCopyOf(owner: TokenOwner): (key: string) => boolean {
+  const named = namedAccount(owner);
+  return (key) => renamedKey(key, named, named) !== null;
 }
 
-/** With the history of analyses. */
-export function dropKeptSpeech(speaker: TokenOwner): void {
-  const owner = namedAccount(speaker);
+/**
+ * What a person would lose, as the question before it says: "сохранённые речи: 3, черновики: 1". Empty
+ * when there is nothing.
+ */
+export function listOnlyCopies(owner: TokenOwner, { onlySpeech = false } = {}): string {
+  const counts = new Map(ONLY_COPIES.map(({ name }) => [name, 0]));
   for (const storage of bothStorages()) {
-    removeStoredKeys(
-      storage,
-      (key) => renamedKey(key, owner, owner) !== null && onlyCopyOf(key)?.holdsSpeech === true,
-    );
+    for (const key of storedKeys(storage).filter(isOnlyCopyOf(owner))) {
+      const kind = onlyCopyOf(key);
+      if (!kind || (onlySpeech && !kind.holdsSpeech)) continue;
+      const count = countItems(readStoredText(key, storage));
+      counts.set(kind.name, (counts.get(kind.name) ?? 0) + count);
+    }
+  }
+  const found = [...counts].filter(([, count]) => count > 0);
+  return found.map(([name, count]) => `${name}: ${count}`).join(", ");
+}
+
+/** A list counts by its items, and what is too old to be read any more doesn't count. */
+function countItems(text: string | null): number {
+  if (!text) return 0;
+  let stored: unknown;
+  try {
+    stored = JSON.parse(text);
+  } catch {
+    // Some texts are kept as they are.
+    return 1;
+  }
+  const items: unknown[] = Array.isArray(stored) ? stored : [stored];
+  return items.filter((item) => {
+    const { at, keptAt = at } = Object(item);
+    return typeof keptAt !== "number" || readKeptAt(keptAt) !== null;
+  }).length;
+}
+
+/** For whoever signs out by their own press, after they were asked. */
+export function dropOnlyCopies(owner: TokenOwner): void {
+  for (const storage of bothStorages()) removeStoredKeys(storage, isOnlyCopyOf(owner));
+}
+
+const keptSpeechDropped = createListeners();
+/** An open screen forgets what it still shows of it, or it would come back to the device. */
+export const onKeptSpeechDropped = keptSpeechDropped.add;
+
+/** With the history of analyses. */
+export function dropKeptSpeech(owner: TokenOwner): void {
+  const isOwn = isOnlyCopyOf(owner);
+  for (const storage of bothStorages()) {
+    removeStoredKeys(storage, (key) => isOwn(key) && onlyCopyOf(key)?.holdsSpeech === true);
+  }
+  keptSpeechDropped.tell();
+}
+
+/** Whatever the app keeps on this device, but for what other accounts would lose. */
+export function dropAllOfDeletedAccount(owner: TokenOwner | null): void {
+  const isOwn = owner ? isOnlyCopyOf(owner) : () => false;
+  for (const storage of bothStorages()) {
+    removeStoredKeys(storage, (key) => {
+      const isOfOthers = onlyCopyOf(key) && isNamed(key) && !isOwn(key);
+      return /^sanvel[._]/.test(key) && !isOfOthers;
+    });
   }
 }
 
-const isFormerlyUnscoped = (key: string) =>
-  !key.includes(":account:") &&
-  (FORMERLY_UNSCOPED_KEYS.includes(key) || key.startsWith("sanvel.coach.queued."));
-
-function adoptUnscopedKeys(storage: Storage | null, account: Account): void {
-  for (const key of storedKeys(storage).filter(isFormerlyUnscoped))
-    moveKey(storage, key, scopedKey(key, account));
+function nameUnnamedKeys(storage: Storage | null, owner: string | null): void {
+  if (!owner) return;
+  for (const key of storedKeys(storage)) {
+    const isFound = FORMERLY_UNNAMED.some((prefix) => key.startsWith(prefix));
+    if (isFound && !key.includes(":account:")) moveKey(storage, key, `${key}:account:${owner}`);
+  }
 }
 
 export function moveKey(storage: Storage | null, key: string, newKey: string): void {

@@ -105,12 +105,13 @@ export const SIGNED_OUT_REASON = "signout";
 export function clearCurrentSession(isRetired = false, reason = "other"): void {
   retired = isRetired;
   clearReason = reason;
-  if (current && reason === SIGNED_OUT_REASON) dropOnlyCopies(current);
+  const leaver = reason === SIGNED_OUT_REASON ? current : null;
   current = null;
   generation += 1;
 
   const hasOnlyExpired = (SIGN_IN_EXPIRED_REASONS as readonly string[]).includes(reason);
   if (!isRetired && !hasOnlyExpired) keepDataOfOneOwner(null);
+  if (leaver) dropOnlyCopies(leaver);
   listeners.tell();
 }
 

@@ -1,18 +1,20 @@
-import { openDB } from "idb";
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { createWebHost } from "../host/web-host";
 import { signIn } from "../util/testing";
 import { currentSession } from "./scope";
 import { accountSignInBlocked, accountSignInResumed } from "./sign-in";
 import { wipeLocalDataAfterDeletion } from "./wipe-after-deletion";
 
-test("a deleted account leaves nothing on the device, its recordings included", async () => {
+test("a deleted account leaves nothing on the device, and others find what they alone have", () => {
   signIn("anna");
-  const recordings = await openDB("sanvel-offline-takes", 1, {
-    upgrade: (database) => void database.createObjectStore("takes"),
-  });
-  await recordings.put("takes", new Blob(["a voice"]), 1);
-  recordings.close();
+  const ofBoris = [
+    "sanvel.offlineTakes.index.v1:boris",
+    "sanvel.speech.library.v1:account:telegram:boris",
+  ];
+  for (const key of ofBoris) localStorage.setItem(key, "[]");
+  localStorage.setItem("sanvel.offlineTakes.index.v1:anna", "[]");
+  localStorage.setItem("sanvel.speech.library.v1:account:telegram:anna", "[]");
+  localStorage.setItem("sanvel.home.pinnedTrainers.v1:boris", "a mark");
   localStorage.setItem("sanvel.accessToken", "token");
   localStorage.setItem("sanvel_welcome_intro", "1");
   localStorage.setItem("sanvelous", "of somebody else");
@@ -22,14 +24,9 @@ test("a deleted account leaves nothing on the device, its recordings included", 
 
   expect(currentSession()).toBeNull();
   expect(accountSignInBlocked()).toBe(true);
-  expect(Object.keys(localStorage).filter((key) => key.startsWith("sanvel"))).toEqual([
-    "sanvelous",
-  ]);
+  const left = Object.keys(localStorage).filter((key) => key.startsWith("sanvel"));
+  expect(left.sort()).toEqual([...ofBoris, "sanvelous"]);
   expect(sessionStorage.getItem("sanvel.support.draft")).toBeNull();
-  await vi.waitFor(async () => {
-    const names = (await indexedDB.databases()).map(({ name }) => name);
-    expect(names).not.toContain("sanvel-offline-takes");
-  });
-  localStorage.removeItem("sanvelous");
+  localStorage.clear();
   accountSignInResumed();
 });

@@ -6,12 +6,14 @@ import {
   readLocal,
   writeLocal,
 } from "../../api/practice/own-practice";
+import { accountScopedKey } from "../../core/session/scope";
 
 /* What the device keeps of the own practice, so that a closed app loses nothing. */
 
 const SELECTION_KEY = "sanvel.my-practice.selection";
-const pendingKey = (runId: string) => `sanvel.my-practice.pending.${runId}`;
-const draftKey = (runId: string, stepId: string) => `sanvel.my-practice.draft.${runId}.${stepId}`;
+const pendingKey = (runId: string) => accountScopedKey(`sanvel.my-practice.pending.${runId}`);
+const draftKey = (runId: string, stepId: string) =>
+  accountScopedKey(`sanvel.my-practice.draft.${runId}.${stepId}`);
 
 const read = <Value>(key: string, schema: v.GenericSchema<Value>) =>
   readLocal<Value | null>(key, null, (stored) => (v.is(schema, stored) ? stored : null));

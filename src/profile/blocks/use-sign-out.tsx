@@ -1,10 +1,7 @@
 import { useState } from "react";
-import { countUnsentReports } from "../../api/trainers/unsent-reports";
-import { countWithPluralRu } from "../../core/plural-ru";
-import { isGuestSession } from "../../core/session/scope";
-import { tokenSubject } from "../../core/token-subject";
+import { listOnlyCopies } from "../../core/session/data-owner";
+import { currentSession, isGuestSession } from "../../core/session/scope";
 import { ConfirmDialog } from "../../ui/kit/ConfirmDialog";
-import { readQueuedTakeIds } from "../../voice/offline/offline-take-list";
 import type { ProfileLayoutProps } from "../profile-props";
 import { useSignOutHandler } from "./use-host";
 
@@ -13,37 +10,27 @@ interface Loss {
   text: string;
 }
 
-const GUEST_LOSS: Loss = {
-  title: "Выйти без сохранения?",
-  text: "Вы занимаетесь без входа, поэтому серия и разборы пропадут. Чтобы сохранить их, сначала войдите.",
-};
-
 /** What nobody could bring back after signing out. */
-function lossOf(accessToken: string): Loss | null {
-  if (isGuestSession()) return GUEST_LOSS;
-  const takes = readQueuedTakeIds(tokenSubject(accessToken) ?? "").length;
-  const rounds = countUnsentReports(accessToken);
-  const unsent = [
-    takes > 0 && countWithPluralRu(takes, "запись", "записи", "записей"),
-    rounds > 0 && countWithPluralRu(rounds, "тренировка", "тренировки", "тренировок"),
-  ].filter(Boolean);
-  if (unsent.length === 0) return null;
-  return {
-    title: "Выйти из аккаунта?",
-    text: `Ещё не отправлено: ${unsent.join(", ")}. При выходе неотправленное удалится с этого устройства.`,
-  };
+function findLoss(): Loss | null {
+  const session = currentSession();
+  const onlyCopies = session && listOnlyCopies(session);
+  const fromDevice = onlyCopies && `При выходе с этого устройства удалятся ${onlyCopies}.`;
+  if (isGuestSession()) {
+    const ofGuest =
+      "Вы занимаетесь без входа, поэтому серия и разборы пропадут. Чтобы сохранить их, сначала войдите.";
+    const text = [ofGuest, fromDevice].filter(Boolean).join(" ");
+    return { title: "Выйти без сохранения?", text };
+  }
+  return fromDevice ? { title: "Выйти из аккаунта?", text: fromDevice } : null;
 }
 
 /** The way out, where there is one. It asks first if something would be lost; `question` has to be drawn. */
-export function useSignOut({
-  accessToken,
-  onWebSignOut,
-}: Pick<ProfileLayoutProps, "accessToken" | "onWebSignOut">) {
+export function useSignOut({ onWebSignOut }: Pick<ProfileLayoutProps, "onWebSignOut">) {
   const leave = useSignOutHandler() ?? onWebSignOut;
   const [loss, setLoss] = useState<Loss | null>(null);
 
   function press() {
-    const found = lossOf(accessToken);
+    const found = findLoss();
     if (found) setLoss(found);
     else leave?.();
   }

@@ -25,7 +25,7 @@ export function ClassicDocuments({
   children,
 }: ClassicDocumentsProps) {
   const hasPrivacyCentre = useNotifyPrivacy();
-  const { signOut, question } = useSignOut({ accessToken, onWebSignOut });
+  const { signOut, question } = useSignOut({ onWebSignOut });
   const [isPrivacyOpen, setPrivacyOpen] = useState(false);
   const [openKind, setOpenKind] = useState<string | null>(null);
   const [documents, setDocuments] = useState<LegalDocument[]>([]);

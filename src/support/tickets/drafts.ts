@@ -1,4 +1,5 @@
 import { asRecord, listOf, oneOf } from "../../api/readers";
+import { accountScopedKey } from "../../core/session/scope";
 import {
   readStoredJson,
   readStoredText,
@@ -9,7 +10,7 @@ import {
 import { createListeners } from "../../core/util/listeners";
 import { textOrNull } from "./tickets-api";
 
-/* What was typed and has not arrived. It outlives a reload, and goes with the tab or the account. */
+/* What was typed and has not arrived. It outlives a reload, and goes with the tab or its author. */
 
 const DRAFT_KINDS = ["question", "bug", "idea", "review"] as const;
 export type SupportDraftKind = (typeof DRAFT_KINDS)[number];
@@ -30,9 +31,11 @@ export interface OutgoingSupportMessage {
   state: "sending" | "failed";
 }
 
-const NEW_DRAFT_KEY = "sanvel.support.newDraft.v1";
-const threadDraftKey = (ticketId: string) => `sanvel.support.threadDraft.v1:${ticketId}`;
-const outgoingKey = (ticketId: string) => `sanvel.support.outgoing.v1:${ticketId}`;
+const newDraftKey = () => accountScopedKey("sanvel.support.newDraft.v1");
+const threadDraftKey = (ticketId: string) =>
+  accountScopedKey(`sanvel.support.threadDraft.v1:${ticketId}`);
+const outgoingKey = (ticketId: string) =>
+  accountScopedKey(`sanvel.support.outgoing.v1:${ticketId}`);
 
 function readDraft(stored: unknown): SupportDraft | null {
   const { text, ...draft } = asRecord(stored);
@@ -41,12 +44,12 @@ function readDraft(stored: unknown): SupportDraft | null {
 }
 
 export const readSupportNewDraft = () =>
-  readStoredJson(NEW_DRAFT_KEY, readDraft, sessionStorageOrNull());
+  readStoredJson(newDraftKey(), readDraft, sessionStorageOrNull());
 
 export function writeSupportNewDraft(draft: SupportDraft | null): void {
   const isBlank = !draft || (draft.kind === "question" && !draft.text.trim());
-  if (isBlank) writeStoredText(NEW_DRAFT_KEY, null, sessionStorageOrNull());
-  else writeStoredJson(NEW_DRAFT_KEY, draft, sessionStorageOrNull());
+  if (isBlank) writeStoredText(newDraftKey(), null, sessionStorageOrNull());
+  else writeStoredJson(newDraftKey(), draft, sessionStorageOrNull());
 }
 
 const movedReplies = createListeners<[body: string]>();

@@ -1,12 +1,11 @@
 import * as v from "valibot";
-import { DAY_MS } from "../../core/app-day";
+import { keptAtNow, readKeptAt } from "../../core/session/kept-time";
 import { accountScopedKey } from "../../core/session/scope";
-import { localStorageOrNull, readStoredJson, writeStoredJson } from "../../core/storage";
+import { readStoredJson, writeStoredJson } from "../../core/storage";
 
-/* An answer that was begun and left waits on the device for a day: one for each trainer and account. */
+/* An answer that was begun and left waits on the device: one for each trainer and account. */
 
 const KEY = "sanvel.text-coach.draft.v1";
-const TEXT_COACH_DRAFT_MAX_AGE_MS = DAY_MS;
 
 const storedSchema = v.object({
   scenarioId: v.string(),
@@ -24,31 +23,22 @@ type Slot = "diagnosis" | "situation";
 const keyOf = (slot: Slot) => accountScopedKey(`${KEY}:${slot}`);
 
 /** One without a word removes what was there. */
-export function saveTextCoachDraft(
-  slot: Slot,
-  draft: TextCoachDraft,
-  storage = localStorageOrNull(),
-  now = Date.now(),
-): void {
+export function saveTextCoachDraft(slot: Slot, draft: TextCoachDraft): void {
   const texts = [draft.context, draft.listener, draft.purpose, draft.draft];
   const hasWords = texts.some((text) => text.trim() !== "");
-  writeStoredJson(keyOf(slot), hasWords ? { ...draft, at: now } : null, storage);
+  writeStoredJson(keyOf(slot), hasWords ? { ...draft, at: keptAtNow() } : null);
 }
 
-export function readTextCoachDraft(
-  slot: Slot,
-  storage = localStorageOrNull(),
-  now = Date.now(),
-): TextCoachDraft | null {
-  const stored = readStoredJson(keyOf(slot), v.parser(v.nullable(storedSchema)), storage);
+export function readTextCoachDraft(slot: Slot): TextCoachDraft | null {
+  const stored = readStoredJson(keyOf(slot), v.parser(v.nullable(storedSchema)));
   if (!stored) return null;
   const { at, ...draft } = stored;
-  if (now - at > TEXT_COACH_DRAFT_MAX_AGE_MS) return null;
-  // The phone's clock was set back: its day begins anew.
-  if (at > now) saveTextCoachDraft(slot, draft, storage, now);
+  const keptAt = readKeptAt(at);
+  if (keptAt === null) return null;
+  if (keptAt !== at) saveTextCoachDraft(slot, draft);
   return draft;
 }
 
-export function clearTextCoachDraft(slot: Slot, storage = localStorageOrNull()): void {
-  writeStoredJson(keyOf(slot), null, storage);
+export function clearTextCoachDraft(slot: Slot): void {
+  writeStoredJson(keyOf(slot), null);
 }

@@ -27,7 +27,3 @@ export function saveTextCoachResult(token: string, result: TextCoachResult): voi
   const earlier = readStoredJson(key, (stored): unknown[] => (Array.isArray(stored) ? stored : []));
   writeStoredJson(key, [result, ...earlier].slice(0, MAX_RESULTS));
 }
-
-/** With the history: without the server's own rows, lists of past practice would show these. */
-export const clearTextCoachResults = (token: string): void =>
-  void writeStoredJson(textCoachResultsKey(token), null);

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { readTextCoachDraft, saveTextCoachDraft, type TextCoachDraft } from "./draft-store";
 import { pickClarifyingQuestion } from "./session/clarify";
 
@@ -10,17 +10,20 @@ const DRAFT: TextCoachDraft = {
   purpose: "",
   draft: "Добрый день",
 };
-const SAVED_AT = 1_000_000;
+const WEEK_MS = 7 * 24 * 60 * 60 * 1000;
 
 beforeEach(() => localStorage.clear());
+afterEach(() => void vi.useRealTimers());
 
 test.each([
-  [86_400_000, DRAFT],
-  [86_400_001, null],
+  [WEEK_MS, DRAFT],
+  [WEEK_MS + 1, null],
   [-1, DRAFT], // the phone's clock was set back
 ])("a draft that is %i ms old", (ageMs, found) => {
-  saveTextCoachDraft("situation", DRAFT, localStorage, SAVED_AT);
-  expect(readTextCoachDraft("situation", localStorage, SAVED_AT + ageMs)).toEqual(found);
+  vi.useFakeTimers({ toFake: ["Date"] });
+  saveTextCoachDraft("situation", DRAFT);
+  vi.setSystemTime(Date.now() + ageMs);
+  expect(readTextCoachDraft("situation")).toEqual(found);
 });
 
 test("a draft goes with its last word", () => {

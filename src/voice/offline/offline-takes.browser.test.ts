@@ -1,10 +1,7 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
 import { DAY_MS } from "../../core/app-day";
-import { createWebHost } from "../../core/host/web-host";
 import { forgetServerTime, noteServerTime } from "../../core/server-time";
-import { accountSignInResumed } from "../../core/session/sign-in";
-import { wipeLocalDataAfterDeletion } from "../../core/session/wipe-after-deletion";
 import { signIn, slowAnswer } from "../../core/util/testing";
 import { readCoachAttempt } from "../poll/coach-attempt";
 import type { VoiceAnalyzeRequest } from "../send/analyze-request";
@@ -12,6 +9,7 @@ import { sendTake as send } from "../send/send-take";
 import { recordedRequest } from "../testing";
 import {
   carryQueuedTakes,
+  dropTakesOfLeaver,
   flushQueuedTakesIfListed,
   keepSendingQueuedTakes,
 } from "./offline-take-flush";
@@ -247,7 +245,7 @@ test("a sign-in that ran out keeps the take, a refusal drops it", async () => {
   expect(isKept()).toBe(false);
 });
 
-test("no voice stays for good: not of those who left, and not of a deleted account", async () => {
+test("no voice stays for good: not of those who never come back, and not of who signs out", async () => {
   openNetwork(offline);
   await sendTake(signIn("anna"));
   const waiting = await createIndexedDbTakeStore().list("anna");
@@ -260,8 +258,6 @@ test("no voice stays for good: not of those who left, and not of a deleted accou
   expect(hasListedTakes()).toBe(false);
 
   expect(await sendTake(signIn("dora"))).toBe(SAVED);
-  wipeLocalDataAfterDeletion(createWebHost().storage);
-  const databases = async () => (await indexedDB.databases()).map(({ name }) => name);
-  await expect.poll(databases).not.toContain("sanvel-offline-takes");
-  accountSignInResumed();
+  await dropTakesOfLeaver();
+  expect(await ofNextLaunch.list("dora")).toEqual([]);
 });

@@ -5,7 +5,7 @@ import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
 import { bringIntoView } from "./ExportPanel";
 import type { HistoryClearing } from "./use-history-clearing";
 
-export function ClearHistoryPanel({ state, toggle, clear }: HistoryClearing) {
+export function ClearHistoryPanel({ state, onDevice, toggle, clear }: HistoryClearing) {
   if (state.status === "idle") return null;
   if (state.status === "done") {
     return (
@@ -20,6 +20,11 @@ export function ClearHistoryPanel({ state, toggle, clear }: HistoryClearing) {
       <p>
         <BoundText text={COPY.clearQuestion} />
       </p>
+      {onDevice && (
+        <p>
+          <BoundText text={COPY.clearFromDevice(onDevice)} />
+        </p>
+      )}
       <p className="sv-small">{COPY.clearKeeps}</p>
       {state.status === "error" && <ErrorNotice text={COPY.clearError} />}
       <Button full variant="danger" loading={isBusy} onClick={clear}>

@@ -1,8 +1,6 @@
 import { useState } from "react";
-import { clearAnalysisHistory } from "../../../api/account/privacy";
-import { clearHistoryResultText } from "../../../api/account/privacy-copy";
 import { useAction } from "../../../core/session/use-action";
-import { clearTextCoachResults } from "../../../trainers/coach/results-store";
+import { clearHistory, listKeptSpeech } from "./clear-history";
 
 type ClearState =
   { status: "idle" | "confirm" | "busy" | "error" } | { status: "done"; line: string };
@@ -12,22 +10,23 @@ export type HistoryClearing = ReturnType<typeof useHistoryClearing>;
 /** Asks first, then has the texts of the analyses forgotten, by the server and on this device. */
 export function useHistoryClearing(token: string) {
   const [state, setState] = useState<ClearState>({ status: "idle" });
+  const [onDevice, setOnDevice] = useState("");
   const isAsking = state.status !== "idle" && state.status !== "done";
 
   const [, clear] = useAction(token, async (sameSession) => {
     setState({ status: "busy" });
     try {
-      const cleared = sameSession(await clearAnalysisHistory(token));
-      clearTextCoachResults(token);
-      setState({ status: "done", line: clearHistoryResultText(cleared) });
+      setState({ status: "done", line: sameSession(await clearHistory(token)) });
     } catch (error) {
       setState({ status: sameSession.isOver(error) ? "idle" : "error" });
     }
   });
 
   function toggle() {
-    if (state.status !== "busy") setState({ status: isAsking ? "idle" : "confirm" });
+    if (state.status === "busy") return;
+    setOnDevice(listKeptSpeech());
+    setState({ status: isAsking ? "idle" : "confirm" });
   }
 
-  return { state, isAsking, toggle, clear };
+  return { state, onDevice, isAsking, toggle, clear };
 }

@@ -1,11 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { ApiRequestError } from "../../../core/api/errors";
 import { clearCurrentSession, setCurrentSession } from "../../../core/session/scope";
-import { memoryStorage } from "../../../core/util/testing";
+import { memoryStorage, signIn } from "../../../core/util/testing";
 import {
   onReplyMoved,
   readSupportNewDraft,
   readSupportOutgoing,
+  readSupportThreadDraft,
   writeSupportNewDraft,
 } from "../drafts";
 import { messageOf, ticketOf } from "../testing";
@@ -171,6 +172,8 @@ test("nothing that was typed is left for the next member", async () => {
   send.mockRejectedValueOnce(refusal("TICKET_CLOSED"));
   const late = reply("Тоже личное");
   clearCurrentSession();
+  signIn("boris");
   await late;
-  expect(sessionStorage.length).toBe(0);
+  expect(readSupportNewDraft()).toBeNull();
+  expect([readSupportThreadDraft("7"), readSupportOutgoing("7")]).toEqual(["", []]);
 });

@@ -1,0 +1,24 @@
+import { clearAnalysisHistory } from "../../../api/account/privacy";
+import { clearHistoryResultText } from "../../../api/account/privacy-copy";
+import { dropKeptSpeech, listOnlyCopies } from "../../../core/session/data-owner";
+import { holdSession } from "../../../core/session/hold-session";
+import { currentSession } from "../../../core/session/scope";
+import { dropTakesOfLeaver } from "../../../voice/offline/offline-take-flush";
+
+/** What only this device has of somebody's speech, as `listOnlyCopies` says it. */
+export function listKeptSpeech(): string {
+  const session = currentSession();
+  return session ? listOnlyCopies(session, { onlySpeech: true }) : "";
+}
+
+/** Has the server and this device forget what was said. Gives what people read then. */
+export async function clearHistory(token: string): Promise<string> {
+  const sameSession = holdSession(token);
+  const cleared = sameSession(await clearAnalysisHistory(token));
+  const wasOnDevice = listKeptSpeech() !== "";
+  // What still waits to be sent would come back as a new analysis.
+  sameSession(await dropTakesOfLeaver());
+  const session = currentSession();
+  if (session) dropKeptSpeech(session);
+  return clearHistoryResultText(cleared, wasOnDevice);
+}
