@@ -3,6 +3,7 @@ import { keptAtNow, readKeptAt } from "../../core/session/kept-time";
 import { currentSession } from "../../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { subjectKey } from "../../core/token-subject";
+import { createListeners } from "../../core/util/listeners";
 import { type Call, send } from "../endpoint";
 import { asRecord, listOf, numberValue, stringValue } from "../readers";
 
@@ -63,6 +64,10 @@ export async function dropReportsOfLeaver(): Promise<void> {
 
 const without = (token: string, id: string) => readKept(token).filter((kept) => kept.id !== id);
 
+const sent = createListeners<[PracticeReport]>();
+/** Called when the server has taken a report, at once or after a time on the device. */
+export const onReportSent = sent.add;
+
 const onTheirWay = new Map<string, Promise<Response>>();
 
 /**
@@ -87,6 +92,7 @@ async function sendKept(token: string, report: PracticeReport): Promise<Response
   try {
     const response = await sendFirstAccepted(token, call, bodies);
     writeKept(token, without(token, id));
+    sent.tell(report);
     return response;
   } catch (error) {
     if (isFinal(error)) writeKept(token, without(token, id));

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { page } from "vitest/browser";
-import { render } from "vitest-browser-react";
+import { render, renderHook } from "vitest-browser-react";
 import { reportUnsentPractice } from "../../api/trainers/rounds";
 import { countUnsentReports } from "../../api/trainers/unsent-reports";
 import { currentSession } from "../../core/session/scope";
@@ -9,7 +9,9 @@ import {
   type ChallengeLaunch,
   setLevelChallengesEnabled,
   startChallengeLaunch,
+  useChallengeLaunch,
 } from "../../ui/state/levels/challenge";
+import { launchOf } from "../../ui/state/testing";
 import { setTrainerLooks } from "../../ui/switches/trainer-looks";
 import { VoiceWarmupScreen } from "./VoiceWarmupScreen";
 
@@ -149,6 +151,25 @@ test("a challenge starts past the day's limit, waits for a running warm-up, and 
   await goThrough(30);
   await see("Как ощущается голос?");
   expect(saves.map(({ elapsedSec }) => elapsedSec)).toEqual([60, 30]);
+});
+
+test("a challenge that was begun and left has its verdict with the next warm-up", async () => {
+  setLevelChallengesEnabled(true);
+  const { result } = await renderHook(useChallengeLaunch);
+  startChallengeLaunch(launchOf("voice_warmup", "a"));
+  const token = signIn("anna");
+  const props = { accessToken: token, onBack: vi.fn(), onOpenCourses: vi.fn() };
+  const first = await render(<VoiceWarmupScreen {...props} />);
+  await button(/^Практика/).click();
+  await see("Вдох 4 — задержка 4 — выдох 6");
+  await first.unmount();
+
+  await render(<VoiceWarmupScreen {...props} />);
+  await button("Начать разминку").click();
+  expect(result.current.sent).toBe(false);
+  await goThrough(14);
+  await see("Дней подряд: 3");
+  expect(result.current).toMatchObject({ launch: { attemptId: "a" }, sent: true });
 });
 
 test.each([

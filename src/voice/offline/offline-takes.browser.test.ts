@@ -1,8 +1,15 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { renderHook } from "vitest-browser-react";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
 import { DAY_MS } from "../../core/app-day";
 import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { signIn, slowAnswer } from "../../core/util/testing";
+import {
+  setLevelChallengesEnabled,
+  startChallengeLaunch,
+  useChallengeLaunch,
+} from "../../ui/state/levels/challenge";
+import { launchOf } from "../../ui/state/testing";
 import { readCoachAttempt } from "../poll/coach-attempt";
 import type { VoiceAnalyzeRequest } from "../send/analyze-request";
 import { sendTake as send } from "../send/send-take";
@@ -51,6 +58,24 @@ async function sendTake(token: string, request = recordedRequest()): Promise<str
   const outcome = await send(token, { attempt, request: () => request });
   return outcome.kind === "failed" && (await outcome.saved) ? savedTakeNotice() : null;
 }
+
+test("a challenge's take that had to wait has its verdict, also once the page was loaded anew", async () => {
+  onTestFinished(() => setLevelChallengesEnabled(false));
+  setLevelChallengesEnabled(true);
+  const token = signIn("ida");
+  const { change } = openNetwork(offline);
+  const request = recordedRequest();
+  const takeIds = [request.clientSessionId];
+  startChallengeLaunch(launchOf("situation", "a", { takeIds }));
+  expect(await sendTake(token, request)).toBe(SAVED);
+
+  setLevelChallengesEnabled(false);
+  change(QUEUED);
+  await flushQueuedTakesIfListed(token);
+  setLevelChallengesEnabled(true);
+  const { result } = await renderHook(useChallengeLaunch);
+  expect(result.current).toMatchObject({ launch: { attemptId: "a" }, sent: true });
+});
 
 test.each([
   { when: "while the app is open", isOpen: true, account: "gleb" },

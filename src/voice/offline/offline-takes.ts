@@ -3,6 +3,7 @@ import { keptAtNow, readKeptAt } from "../../core/session/kept-time";
 import { isSignInLapsed } from "../../core/session/sign-in-lapse";
 import { tokenSubject } from "../../core/token-subject";
 import { createListeners } from "../../core/util/listeners";
+import { noteTakeArrived } from "../../ui/state/levels/challenge";
 import { type CoachAttempt, readCoachAttempt, writeCoachAttempt } from "../poll/coach-attempt";
 import { analyzeSpeech } from "../send/analyze";
 import type { AnalyzeRequest } from "../send/analyze-request";
@@ -254,7 +255,8 @@ export const flushQueuedTakes = (accessToken: string): Promise<OfflineFlushRepor
         if (!isFree) throw new Error("TAKE_ON_ITS_WAY");
         return analyzeSpeech(accessToken, request);
       }),
-    onSent({ recovery, scenarioId }) {
+    onSent({ recovery, scenarioId, clientSessionId }) {
+      noteTakeArrived(clientSessionId);
       // After two takes, people look for the one that they made last.
       const known = readCoachAttempt(accessToken, scenarioId);
       if (madeAtOf(known) <= madeAtOf(recovery)) {

@@ -2,6 +2,7 @@ import { useState } from "react";
 import {
   type ChallengeLaunch,
   markChallengeAttemptSent,
+  noteTakeArrived,
   useChallengeBeginning,
   useOwedChallenge,
   useTrainerChallengeLaunch,
@@ -33,7 +34,8 @@ export function useChallengeWords(isInMenu: boolean, play: (word: ChallengeWord)
   });
 
   function noteRound(clientRoundId: string) {
-    if (!launch) return;
+    // Its minute may have waited on the device while the page was loaded anew.
+    if (!launch) return noteTakeArrived(clientRoundId);
     const ids = launch.takeIds.map((id) => id.toLowerCase());
     const position = ids.indexOf(clientRoundId.toLowerCase());
     if (position < 0) return;

@@ -11,7 +11,6 @@ import { createStore } from "../../../core/store";
 import { track } from "../../../core/telemetry/queue";
 import { randomUuid } from "../../../core/util/random-uuid";
 import { whenSentLater } from "../../../core/util/sent-later";
-import { type ChallengeLaunch, markChallengeAttemptSent } from "../../../ui/state/levels/challenge";
 import { breathingCyclesFor } from "../measure/breathing";
 import { createMicWatch, type MicWatch } from "../mic/mic-watch";
 import type { MicStep } from "../mic/silence-watcher";
@@ -62,7 +61,6 @@ export function createWarmupRun(context: () => RunContext) {
   const summary = createStore<VoiceWarmupState | null>(null);
   let measures = nothingMeasured();
   let reportId = "";
-  let challenge: ChallengeLaunch | null = null;
   /** Moves with every load and save: an earlier load must not cover what came after it. */
   let summaryTurn = 0;
 
@@ -115,7 +113,6 @@ export function createWarmupRun(context: () => RunContext) {
     summary.set(end.data);
     goTo({ step: "result" });
     hapticNotify("success");
-    if (challenge) markChallengeAttemptSent(challenge.attemptId);
     const mic = range !== null || steady !== null;
     track("voice_warmup_result", { range: range ?? 0, steadiness: steady ?? 0, cycles, mic });
   }
@@ -145,10 +142,8 @@ export function createWarmupRun(context: () => RunContext) {
       if (stage.get().step === "intro") begin();
     },
 
-    startChallenge(launch: ChallengeLaunch) {
-      challenge = launch;
-      begin();
-    },
+    /** Also from a result, or past the day's limit. */
+    startChallenge: begin,
 
     /** Ends that step after so many seconds; does nothing when it has ended already. */
     advanceStep(step: RunningStep, seconds: number) {

@@ -1,10 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { render, renderHook } from "vitest-browser-react";
+import { sendReport } from "../../../api/trainers/unsent-reports";
+import { fakeNetwork } from "../../../core/api/testing";
+import { currentSession } from "../../../core/session/scope";
+import { signIn } from "../../../core/util/testing";
 import { launchOf } from "../testing";
 import { ChallengeResultMount } from "./ChallengeResultMount";
 import {
   clearChallengeLaunch,
   markChallengeAttemptSent,
+  noteTakeArrived,
   plugInLevelChallengesUi,
   requestChallengeStart,
   setLevelChallengesEnabled,
@@ -97,6 +102,27 @@ test("the verdict on a sent attempt is still due after the page was loaded anew"
   expect(result.current).toMatchObject({ launch: { attemptId: "a" }, sent: true });
   await act(() => clearChallengeLaunch("a"));
   await loadAnew();
+  expect(result.current.launch).toBeNull();
+});
+
+test("takes that arrive after their screen has gone have their verdicts, one after the other", async () => {
+  signIn("anna");
+  const { result, act } = await renderHook(useChallengeLaunch);
+  const takeIds = ["first", "last"];
+  await act(() => startChallengeLaunch(launchOf("situation", "coach", { takeIds })));
+  await act(() => startChallengeLaunch(launchOf("voice_warmup", "warmup")));
+  await act(() => noteTakeArrived("first"));
+  await act(() => noteTakeArrived("last"));
+  expect(result.current).toMatchObject({ launch: { attemptId: "warmup" }, sent: false });
+
+  fakeNetwork(() => 200);
+  const call = "POST /v1/me/voice-warmup";
+  const token = currentSession()?.accessToken ?? "";
+  await act(() => sendReport(token, { call, id: "1", bodies: [{}] }));
+  expect(result.current).toMatchObject({ launch: { attemptId: "warmup" }, sent: true });
+  await act(() => clearChallengeLaunch("warmup"));
+  expect(result.current).toMatchObject({ launch: { attemptId: "coach" }, sent: true });
+  await act(() => clearChallengeLaunch("coach"));
   expect(result.current.launch).toBeNull();
 });
 

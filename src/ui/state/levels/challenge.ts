@@ -1,5 +1,8 @@
 import { useEffect, useEffectEvent } from "react";
-import { asRecord, numberValue, stringValue } from "../../../api/readers";
+import { asRecord, listOf, numberValue, stringValue } from "../../../api/readers";
+import { onReportSent } from "../../../api/trainers/unsent-reports";
+import { moscowDayKey } from "../../../core/app-day";
+import { serverNow } from "../../../core/server-time";
 import { accountScopedKey } from "../../../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../../../core/storage";
 import { createStore, onAccountChange, useStore } from "../../../core/store";
@@ -85,28 +88,66 @@ function dropLaunch() {
 }
 onAccountChange(dropLaunch);
 
-/** The day's only attempt: its verdict is still due when the page was loaded anew meanwhile. */
-const sentKey = () => accountScopedKey("sanvel.challenge.sent");
+/** An attempt as the device keeps it: its takes may arrive long after its screen, or the page, has gone. */
+interface KeptAttempt
+  extends Pick<
+    ChallengeLaunch,
+    "trainer" | "attemptId" | "challengeId" | "targetLevel" | "name" | "takeIds"
+  > {
+  day: string;
+  /** The server has all of it, and its verdict is due. */
+  isSent: boolean;
+}
 
-/** All that a verdict needs to know; there is nothing left to record. */
-function readSentLaunch(stored: unknown): ChallengeLaunch | null {
-  const { trainer, ...kept } = asRecord(stored);
+const attemptsKey = () => accountScopedKey("sanvel.challenge.sent");
+
+function readAttempt(stored: unknown): KeptAttempt | null {
+  const { trainer, isSent, ...kept } = asRecord(stored);
   const [attemptId, challengeId] = [stringValue(kept.attemptId), stringValue(kept.challengeId)];
   const [targetLevel, name] = [numberValue(kept.targetLevel), stringValue(kept.name)];
   if (!isTrainerKey(trainer) || !attemptId || !challengeId || !targetLevel || !name) return null;
-  const material = { cards: null, speech: null, story: null, prompt: null, ownScreen: false };
-  const takes = { takeIds: [], issued: [] };
-  return { trainer, attemptId, challengeId, targetLevel, name, ...takes, ...material };
+  const takeIds = listOf(kept.takeIds, stringValue);
+  const day = stringValue(kept.day) ?? "";
+  // Earlier versions kept one only once it was sent.
+  return {
+    trainer,
+    attemptId,
+    challengeId,
+    targetLevel,
+    name,
+    takeIds,
+    day,
+    isSent: isSent !== false,
+  };
+}
+
+const readAttempts = () =>
+  readStoredJson(attemptsKey(), (stored) =>
+    listOf(Array.isArray(stored) ? stored : [stored], readAttempt),
+  );
+
+function writeAttempts(attempts: KeptAttempt[]): void {
+  writeStoredJson(attemptsKey(), attempts.length > 0 ? attempts : null);
 }
 
 function resumeVerdict() {
-  const launch = active.get().launch ? null : readStoredJson(sentKey(), readSentLaunch);
-  if (launch) active.set({ launch, begun: true, sent: true });
+  if (!levelChallenges.get() || active.get().launch) return;
+  const due = readAttempts().find(({ isSent }) => isSent);
+  if (!due) return;
+  // There is nothing left to record.
+  const material = { cards: null, speech: null, story: null, prompt: null, ownScreen: false };
+  active.set({ launch: { ...due, issued: [], ...material }, begun: true, sent: true });
 }
 
 /** Takes the place of an earlier one. */
 export function startChallengeLaunch(launch: ChallengeLaunch): void {
-  if (levelChallenges.get()) active.set({ launch, begun: false, sent: false });
+  if (!levelChallenges.get()) return;
+  active.set({ launch, begun: false, sent: false });
+  const { trainer, attemptId, challengeId, targetLevel, name, takeIds } = launch;
+  const day = moscowDayKey(new Date(serverNow()));
+  const attempt = { trainer, attemptId, challengeId, targetLevel, name, takeIds, day };
+  const others = readAttempts().filter((kept) => kept.trainer !== trainer);
+  writeAttempts([...others, { ...attempt, isSent: false }]);
 }
 
 /** True once for each launch: a press begins one take, however often its screen opens. */
@@ -119,26 +160,49 @@ function beginChallengeLaunch(launch: ChallengeLaunch): boolean {
 
 /** The last take has arrived: whatever becomes of this page, the verdict will be asked for. */
 export function keepVerdictDue(attemptId: string): void {
-  const { launch } = active.get();
-  if (launch?.attemptId !== attemptId) return;
-  const { trainer, challengeId, targetLevel, name } = launch;
-  writeStoredJson(sentKey(), { trainer, attemptId, challengeId, targetLevel, name });
+  const attempts = readAttempts();
+  const attempt = attempts.find((kept) => kept.attemptId === attemptId);
+  if (!attempt || attempt.isSent) return;
+  attempt.isSent = true;
+  writeAttempts(attempts);
 }
 
 /** The takes are with the server, and its verdict is on the way. */
 export function markChallengeAttemptSent(attemptId: string): void {
   const { launch, sent } = active.get();
-  if (launch?.attemptId !== attemptId || sent) return;
-  active.set({ launch, begun: true, sent: true });
   keepVerdictDue(attemptId);
+  if (launch?.attemptId === attemptId && !sent) active.set({ launch, begun: true, sent: true });
+  else resumeVerdict();
 }
+
+/** A take has arrived without the screen that recorded it, perhaps a day later. */
+export function noteTakeArrived(takeId: string): void {
+  const isLast = ({ takeIds }: KeptAttempt) =>
+    takeIds.at(-1)?.toLowerCase() === takeId.toLowerCase();
+  const attempt = readAttempts().find(isLast);
+  if (attempt) markChallengeAttemptSent(attempt.attemptId);
+}
+
+/** Any warm-up decides the challenge that was begun, also one that was left, or waited on the device. */
+onReportSent(({ call }) => {
+  if (call !== "POST /v1/me/voice-warmup") return;
+  const { launch } = active.get();
+  const today = moscowDayKey(new Date(serverNow()));
+  const owed = readAttempts().find(
+    ({ trainer, attemptId, day }) =>
+      trainer === "voice_warmup" && (day === today || attemptId === launch?.attemptId),
+  );
+  if (owed) markChallengeAttemptSent(owed.attemptId);
+});
 
 /** Without an id, whichever is active. */
 export function clearChallengeLaunch(attemptId?: string): void {
   const { launch } = active.get();
-  if (attemptId && launch?.attemptId !== attemptId) return;
+  const id = attemptId ?? launch?.attemptId;
+  writeAttempts(readAttempts().filter((kept) => kept.attemptId !== id));
+  if (launch?.attemptId !== id) return;
   active.set(NO_LAUNCH);
-  writeStoredJson(sentKey(), null);
+  resumeVerdict();
 }
 
 export const useChallengeLaunch = () => useStore(active);
