@@ -1,5 +1,7 @@
 import { asRecord, listOf, stringValue } from "../../api/readers";
 import type { MessengerWebApp } from "../../core/host/platform";
+import { isOnlyCopyForMove } from "../../core/session/data-owner";
+import { currentSession } from "../../core/session/scope";
 import {
   localStorageOrNull,
   readStoredJson,
@@ -16,14 +18,8 @@ import { fnv1aHash } from "../../ui/fnv1a";
  * the messenger's cloud carries them over: the old one leaves them there, the new one fetches them.
  */
 
-/** Many are followed by a colon and the account that they belong to. */
-export const ORIGIN_MOVE_KEYS = [
-  "sanvel.impromptu.history",
-  "sanvel.impromptu.ai",
-  "sanvel.speech.library.v1",
-  "sanvel.speech.favorites.v1",
-  "sanvel.textCoach.results.v2",
-];
+/** They move with all that only this device has of the account. */
+const SETTINGS = ["sanvel.impromptu.history", "sanvel.impromptu.ai"];
 
 const INDEX_KEY = "sanvel_move_index";
 const BACKED_UP_KEY = "sanvel.originMove.backedUp";
@@ -36,28 +32,38 @@ const READ_MS = 1500;
 
 type Bridge = MessengerWebApp | null | undefined;
 
-/** Gives how many things were backed up or restored. */
+type IsMoving = (key: string) => boolean;
+
+/**
+ * Gives how many things were backed up or restored. The cloud is that of the person who has signed in,
+ * so nobody else's texts may get there.
+ */
 export async function runOriginMove(
   bridge: Bridge,
   host = window.location.host,
   storage = localStorageOrNull(),
 ): Promise<number> {
+  const session = currentSession();
+  if (!session) return 0;
+  const isOnlyHere = isOnlyCopyForMove(session);
+  const isMoving = (key: string) => SETTINGS.includes(key) || isOnlyHere(key);
   const isListed = (hosts?: string) => hosts?.split(/\s+/).includes(host);
   if (!storage) return 0;
   if (isListed(import.meta.env.VITE_ORIGIN_MOVE_OLD_HOSTS))
-    return backupForOriginMove(bridge, storage);
+    return backupForOriginMove(bridge, storage, isMoving);
   if (isListed(import.meta.env.VITE_ORIGIN_MOVE_NEW_HOSTS))
-    return restoreAfterOriginMove(bridge, storage);
+    return restoreAfterOriginMove(bridge, storage, isMoving);
   return 0;
 }
-
-const isMoving = (key: string) =>
-  ORIGIN_MOVE_KEYS.some((moving) => key === moving || key.startsWith(`${moving}:`));
 
 const hashOf = (text: string) => fnv1aHash(text).toString(36);
 const partKey = (entry: number, part: number) => `sanvel_move_${entry}_${part}`;
 
-export async function backupForOriginMove(bridge: Bridge, storage: Storage): Promise<number> {
+async function backupForOriginMove(
+  bridge: Bridge,
+  storage: Storage,
+  isMoving: IsMoving,
+): Promise<number> {
   const entries = storedKeys(storage)
     .filter(isMoving)
     .sort()
@@ -66,11 +72,13 @@ export async function backupForOriginMove(bridge: Bridge, storage: Storage): Pro
       const parts = value === null ? [] : cut(value);
       return value !== null && parts.length <= MAX_PARTS ? { key, value, parts } : [];
     });
-  if (entries.length === 0) return 0;
+  const backedUp = readStoredText(BACKED_UP_KEY, storage);
+  // What was thrown away since the last backup must not come back at the new address.
+  if (entries.length === 0 && backedUp === null) return 0;
 
   const all = JSON.stringify(entries.map(({ key, value }) => [key, value]));
   const fingerprint = `${all.length}${hashOf(all)}`;
-  if (readStoredText(BACKED_UP_KEY, storage) === fingerprint) return 0;
+  if (backedUp === fingerprint) return 0;
 
   const parts = entries.flatMap((entry, number) =>
     entry.parts.map((text, part) => writeTelegramCloudItem(bridge, partKey(number, part), text)),
@@ -100,8 +108,13 @@ function cut(text: string): string[] {
   return parts;
 }
 
-export async function restoreAfterOriginMove(bridge: Bridge, storage: Storage): Promise<number> {
-  const entries = readIndex(await readTelegramCloudItem(bridge, INDEX_KEY, READ_MS));
+async function restoreAfterOriginMove(
+  bridge: Bridge,
+  storage: Storage,
+  isMoving: IsMoving,
+): Promise<number> {
+  const index = await readTelegramCloudItem(bridge, INDEX_KEY, READ_MS);
+  const entries = readIndex(index, isMoving);
   if (entries.length === 0) return 0;
   const done = new Set(readStoredJson(RESTORED_KEY, (keys) => listOf(keys, stringValue), storage));
   let count = 0;
@@ -126,7 +139,7 @@ export async function restoreAfterOriginMove(bridge: Bridge, storage: Storage): 
   return count;
 }
 
-function readIndex(text: string | null) {
+function readIndex(text: string | null, isMoving: IsMoving) {
   try {
     return listOf(JSON.parse(text ?? "null"), (item, number) => {
       const { k: key, n, h: hash } = asRecord(item);

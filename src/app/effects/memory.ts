@@ -29,12 +29,16 @@ export function useMemory(): void {
   }, [screen, token]);
 
   useEffect(() => {
-    if (!webApp?.initData) return;
-    void checkIntroSeen(webApp);
+    if (webApp?.initData) void checkIntroSeen(webApp);
+  }, [webApp]);
+
+  const isMember = token !== undefined;
+  useEffect(() => {
+    if (!webApp?.initData || !isMember) return;
     loadOriginMove()
       .then(({ runOriginMove }) => runOriginMove(webApp))
       .catch(() => {});
-  }, [webApp]);
+  }, [webApp, isMember]);
 
   // As the start found them: those who end onboarding now are newcomers all the same.
   const isStarted = useField(root.boot, "isFinished");

@@ -57,6 +57,9 @@ interface OnlyCopy {
   holdsSpeech?: true;
 }
 
+/** Only their list: they lie in the database of `voice/offline`, which ends them by the same rules. */
+const RECORDINGS = "sanvel.offlineTakes.index.v1:";
+
 /**
  * What somebody said, wrote or earned, and only this device has. It lies under its account's name, and
  * stays when a sign-in runs out or another account opens the app. It ends when it was sent, when its
@@ -64,8 +67,7 @@ interface OnlyCopy {
  * The first line that fits a key counts.
  */
 export const ONLY_COPIES: readonly OnlyCopy[] = [
-  // The list of the recordings in the database of `voice/offline`, which ends them by the same rules.
-  { prefix: "sanvel.offlineTakes.index.v1:", name: "неотправленные записи", holdsSpeech: true },
+  { prefix: RECORDINGS, name: "неотправленные записи", holdsSpeech: true },
   { prefix: "sanvel.unsentPractice.v1:", name: "неотправленные тренировки" },
   { prefix: "sanvel.speech.favorites.v1:", name: "сохранённые речи" },
   { prefix: "sanvel.speech.library.", name: "прошлые тексты" },
@@ -236,6 +238,12 @@ export function dropKeptSpeech(owner: TokenOwner): void {
     removeStoredKeys(storage, (key) => isOwn(key) && onlyCopyOf(key)?.holdsSpeech === true);
   }
   keptSpeechDropped.tell();
+}
+
+/** What would be lost with the device's storage, and belongs to none but this account. */
+export function isOnlyCopyForMove(owner: TokenOwner): (key: string) => boolean {
+  const isOwn = isOnlyCopyOf(owner);
+  return (key) => !key.startsWith(RECORDINGS) && (isOwn(key) || isUnnamed(key));
 }
 
 /** Whatever the app keeps on this device, but for what other accounts would lose. */
