@@ -61,6 +61,7 @@ export function accountPlugin(startAccountId?: string) {
       body: JSON.stringify(request),
     });
     steps.push({ stage: "server", atMs: 0, ms: Math.round(performance.now() - startedAt) });
+    if (answer.status >= 500) throw new HostFailure("SERVER_FAILED");
     if (!answer.ok) {
       kept.write({ accountId: null, guest: false });
       throw new HostFailure("AUTHENTICATION_REQUIRED");

@@ -87,6 +87,14 @@ export function SignInWays({ gate, state }: DoorProps) {
 
   return (
     <SignInStage review={isReviewOpen}>
+      {state.openFailure && (
+        <>
+          <ErrorLine text={state.openFailure} />
+          <Button full size="lg" disabled={isClosed} onClick={gate.retryRestore}>
+            {SIGN_IN_COPY.openAgain}
+          </Button>
+        </>
+      )}
       <ErrorLine text={error} />
       {state.appleOffered && <AppleSignInButton {...buttonOf("apple")} />}
       {isAppleSlow && <AppleSlowHint tone="stage" onRetry={() => void gate.retryApple()} />}
@@ -94,7 +102,8 @@ export function SignInWays({ gate, state }: DoorProps) {
       {hasTelegramWay(state) && <TelegramSignInButton {...buttonOf("telegram")} />}
       <div className="native-entry__links">
         <QuietButton gate={gate} state={state} />
-        {state.guestFirstRun && state.showSignIn && !busy && (
+        {/* Whoever is known here would begin anew, with an empty account. */}
+        {state.guestFirstRun && state.showSignIn && !busy && !state.openFailure && (
           <button type="button" className="sv-link" onClick={goBack}>
             {GUEST_ENTRY_COPY.back}
           </button>
@@ -122,7 +131,8 @@ export function SignInWays({ gate, state }: DoorProps) {
   );
 }
 
-function QuietButton({ gate, state: { busy, signOutPending } }: DoorProps) {
+function QuietButton({ gate, state: { busy, signOutPending, openFailure } }: DoorProps) {
+  if (openFailure && !busy && !signOutPending) return null;
   const [label, act] = signOutPending
     ? [SIGN_IN_COPY.signOutAgain, gate.signOut]
     : busy

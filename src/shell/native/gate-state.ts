@@ -43,6 +43,8 @@ export interface GateState {
   /** The boot stage takes its leave over the app. */
   stageOverApp: boolean;
   error: string | null;
+  /** The phone knows somebody whom the app couldn't open for: it can be tried again. */
+  openFailure: string | null;
   /** Signed out on this phone, while the server has not heard of it. */
   signOutPending: boolean;
   upgrade: ClientUpgradeRequiredState | null;
@@ -73,6 +75,7 @@ export const initialGateState = (): GateState => ({
   openedSaved: false,
   stageOverApp: false,
   error: null,
+  openFailure: null,
   signOutPending: false,
   upgrade: clientUpgradeRequiredState(),
   guestFirstRun: readGuestFirstRun(),

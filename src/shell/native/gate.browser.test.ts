@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { stringValue } from "../../api/readers";
 import { getBootstrap } from "../../api/start/bootstrap";
 import { noteClientUpgradeRequired } from "../../core/api/client-header";
+import { ApiRequestError } from "../../core/api/errors";
 import { getSignOutHandler } from "../../core/bridge/sign-out";
 import { takeGuestSavedNotice } from "../../core/guest-saved";
 import type { ShellOperation } from "../../core/host/platform";
@@ -101,10 +102,27 @@ test("an account that was linked on another device gives way to the one it was l
   await vi.waitFor(() => expect(whoIsIn(gate)).toBe(BORIS));
 });
 
-test("a member whose restore failed finds the ways to sign in that the message names", async () => {
-  phone.restoreSession?.mockRejectedValue(failure("500"));
+test("who is known to the phone while the server stumbles opens the app with one press", async () => {
+  phone.restoreSession?.mockResolvedValue({ session: grant(GUEST, { guest: true }) });
+  vi.mocked(getBootstrap).mockRejectedValueOnce(new ApiRequestError(503, "busy"));
+  const gate = await openGate();
+  const notOpened = { openFailure: "Не открылось. Попробуйте ещё раз.", error: null };
+  expect(gate.state.get()).toMatchObject(notOpened);
+  expect(gateScreen(gate.state.get())).toBe("ways");
+
+  phone.signInWithApple?.mockRejectedValue(failure("CANCELLED"));
+  await gate.signIn({ kind: "apple" });
+  expect(gate.state.get()).toMatchObject(notOpened);
+  gate.retryRestore();
+  await vi.waitFor(() => expect(whoIsIn(gate)).toBe(GUEST));
+  expect(gate.state.get().openFailure).toBeNull();
+});
+
+test("whom the server refuses finds the way to sign in that the message names", async () => {
+  phone.restoreSession?.mockRejectedValue(failure("AUTHENTICATION_REQUIRED"));
   const gate = await openGate();
   expect(gateScreen(gate.state.get())).toBe("ways");
+  expect(gate.state.get()).toMatchObject({ openFailure: null });
   expect(gate.state.get().error).toContain("Нажмите «Войти с Apple»");
 });
 

@@ -32,6 +32,7 @@ import { forgetDeviceSignIn, markReturningDevice } from "./returning-device";
 import {
   type FailedSignIn,
   isSessionRefused,
+  mayOpenLater,
   type SignInStep,
   signInErrorCode,
   signInErrorText,
@@ -57,6 +58,7 @@ export async function runSignIn(
   core.isInFlight = true;
   markBootStart();
   core.set({ busy: true, busyProvider: provider ?? null, error: null });
+  if (!provider) core.set({ openFailure: null });
   const own = beginAttempt(core);
   const formerGuest = isGuestSession() ? currentSession() : null;
   const trace =
@@ -180,7 +182,7 @@ export function handOver(core: GateCore, bundle: BootstrapBundle): void {
   if (!identity) return;
   // The press that began it is no reason to ask a guest to sign in.
   if (identity.guest) spendLastTap();
-  core.set({ ready: { identity, bundle, startAgain: () => restoreAnew(core) } });
+  core.set({ openFailure: null, ready: { identity, bundle, startAgain: () => restoreAnew(core) } });
 }
 
 function takeFailure(core: GateCore, failed: FailedSignIn): void {
@@ -203,7 +205,8 @@ function takeFailure(core: GateCore, failed: FailedSignIn): void {
   if (code === "UNCONFIGURED" && provider === "telegram") core.set({ telegramOffered: false });
   // Also after a failed restore: on the welcome a member would begin anew, as a guest.
   if (!provider && code !== "CANCELLED") core.set({ showSignIn: true });
-  core.set({ error: signInErrorText(failed, core.state.get()) });
+  const text = signInErrorText(failed, core.state.get());
+  core.set(mayOpenLater(failed) ? { openFailure: text } : { error: text });
 }
 
 export async function askShell(request: SignInRequest): Promise<unknown> {

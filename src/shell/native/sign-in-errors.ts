@@ -30,6 +30,13 @@ export function signInErrorCode(error: unknown): string {
 export const isSessionRefused = (code: unknown) =>
   code === "AUTHENTICATION_REQUIRED" || code === "SESSION_RETIRED";
 
+/** The phone knows who was here, and only the server or the line has failed. */
+export const mayOpenLater = ({ code, provider, isGuestStart }: FailedSignIn) =>
+  !provider &&
+  !isGuestStart &&
+  !isSessionRefused(code) &&
+  !["CANCELLED", "UNCONFIGURED"].includes(code);
+
 /** What a person is told; null when they have left the sign-in themselves. */
 export function signInErrorText(failed: FailedSignIn, offers: Offers): string | null {
   const { code, provider, step } = failed;
@@ -45,7 +52,8 @@ export function signInErrorText(failed: FailedSignIn, offers: Offers): string | 
   if (code === "TIMEOUT") {
     return step === "bootstrap" ? SIGN_IN_COPY.bootstrapSlow : SIGN_IN_COPY.timedOut;
   }
-  return provider ? wayFailedText(provider) : restoreFailedText(offers);
+  if (provider) return wayFailedText(provider);
+  return isSessionRefused(code) ? restoreRefusedText(offers) : SIGN_IN_COPY.notOpened;
 }
 
 export const wayFailedText = (provider: SignInKind) =>
@@ -56,7 +64,7 @@ function guestStartText({ appleOffered, googleOffered }: Offers): string {
   return googleOffered ? GUEST_ENTRY_COPY.startFailedGoogle : GUEST_ENTRY_COPY.startFailedLater;
 }
 
-function restoreFailedText({ appleOffered, googleOffered }: Offers): string {
+function restoreRefusedText({ appleOffered, googleOffered }: Offers): string {
   if (appleOffered) return SIGN_IN_COPY.restoreApple;
   return googleOffered ? SIGN_IN_COPY.restoreGoogle : SIGN_IN_COPY.restoreLater;
 }

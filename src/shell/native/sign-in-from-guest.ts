@@ -90,7 +90,8 @@ async function resumeGuest(
   } catch {
     if (!isCurrent()) return;
     clearStoredSession("guest.restore");
-    core.set({ ready: null, showSignIn: true });
+    const openFailure = SIGN_IN_COPY.notOpened;
+    core.set({ ready: null, showSignIn: true, error: null, openFailure });
   }
 }
 
