@@ -160,6 +160,9 @@ export const hasWords = ({ context, listener, purpose, answer }: CoachRun) =>
 export const hasOwnRewrite = ({ rewrite, untouchedRewrite }: CoachRun) =>
   rewrite !== untouchedRewrite;
 
+/** The next take costs nothing: a second attempt, or one of a level challenge. */
+export const isFreeTake = (run: CoachRun) => Boolean(secondAttemptOf(run) || run.challenge);
+
 /** A limit stands in the way of what is on the screen. */
 export const isBlocked = (run: CoachRun) =>
-  run.gate !== null && !secondAttemptOf(run) && !(run.take && isSentAlready(run));
+  run.gate !== null && !isFreeTake(run) && !(run.take && isSentAlready(run));

@@ -26,7 +26,7 @@ import { entrySettingOf } from "../picker/choice";
 import { coachErrorCopy, isNotHeard, monitorStepOf, REQUEST_COPY, SEND_LABELS } from "./failure";
 import { type Arrival, takesArrival } from "./reducer";
 import { attemptOf, buildRequest, knownClientId } from "./request";
-import { isSentAlready, secondAttemptOf } from "./run";
+import { isFreeTake, isSentAlready } from "./run";
 import type { CoachSetup } from "./use-setup";
 import { type CoachUsage, gateOf } from "./use-usage";
 
@@ -78,7 +78,7 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
   function maySend(): boolean {
     const run = store.get();
     if (run.isSending || run.mic !== "idle") return false;
-    const isPaidFor = isSentAlready(run) || secondAttemptOf(run) || run.challenge;
+    const isPaidFor = isSentAlready(run) || isFreeTake(run);
     const gate = isPaidFor ? null : gateOf(run.counter);
     const hasContent =
       run.inputMode === "voice"

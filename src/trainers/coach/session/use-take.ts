@@ -9,7 +9,7 @@ import { useMicGate } from "../../../voice/mic/use-mic-gate";
 import type { GameIntroScene } from "../../framework/game-intro";
 import { useGameIntro } from "../../framework/intro/use-game-intro";
 import { clarifyAnswerSec, MIN_CLARIFY_ANSWER_SEC, pickClarifyingQuestion } from "./clarify";
-import { secondAttemptOf } from "./run";
+import { isFreeTake } from "./run";
 import type { CoachAnalysisFlow } from "./use-analysis";
 import type { CoachSetup } from "./use-setup";
 import { type CoachUsage, gateOf } from "./use-usage";
@@ -94,7 +94,7 @@ export function useTake(setup: CoachSetup, usage: CoachUsage, analysis: CoachAna
       return giveUp(isCurrent() ? COPY.noStart : undefined);
     }
     if (!isCurrent()) return giveUp();
-    const closed = secondAttemptOf(store.get()) ? null : gateOf(store.get().counter);
+    const closed = isFreeTake(store.get()) ? null : gateOf(store.get().counter);
     dispatch({ type: "gate_changed", gate: closed });
 
     const mayBegin = !closed && (await askConsent()) && (await introPlayed);
@@ -127,7 +127,7 @@ export function useTake(setup: CoachSetup, usage: CoachUsage, analysis: CoachAna
     const now = store.get();
     if (now.mic !== "recording" || now.clarifyPhase === "asked") return;
     // Behind a closed gate the take is kept but not sent, so nothing is asked either.
-    const isOpen = secondAttemptOf(now) || !gateOf(now.counter);
+    const isOpen = isFreeTake(now) || !gateOf(now.counter);
     const waitsForAnswer = isOpen && asksQuestion && !now.clarifyPhase && askClarifyingQuestion();
     if (!waitsForAnswer) stop();
   }
