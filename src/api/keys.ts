@@ -25,6 +25,7 @@ export function storiesCacheKey(token: string, { section, rail }: StoryChoice = 
 export const notificationsCacheKey = keyOfToken("me:notifications:");
 export const supportTicketsCacheKey = keyOfToken("me:tickets:");
 export const profileStatsCacheKey = keyOfToken("me:stats:");
+export const yourYearCacheKey = keyOfToken("me:year:");
 export const gamificationCacheKey = keyOfToken("me:gamification:");
 /** Dropping the whole list drops those of one type too. */
 export const knowledgeItemsCacheKey = (token: string, type = "") =>

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { hapticSelection } from "../core/bridge/haptics";
+import { useNews } from "../core/news";
 import { countOfRu } from "../core/plural-ru";
 import { useAnswer } from "../core/session/use-answer";
 import { readStoredText, writeStoredText } from "../core/storage";
@@ -24,10 +25,9 @@ const OPENED_KEY = "sanvel.yourYear.opened.v1";
 /** A way into the year's story: how much of the month's goal is reached. */
 export function YourYearRailItem({ token }: { token: string }) {
   const [cached] = useState(() => cachedYourYear(token));
-  const [answer] = useAnswer(token, "year", () => getYourYear(token));
-  if (answer.stage === "failed") return null;
+  const [answer] = useAnswer(token, "year", () => getYourYear(token), useNews());
   const year = answer.stage === "ready" ? answer.data : cached;
-  if (!year) return <YearRailSkeleton />;
+  if (!year) return answer.stage === "failed" ? null : <YearRailSkeleton />;
   return year.status === "active" ? <YearRing year={year} /> : null;
 }
 

@@ -144,7 +144,7 @@ export function maybeInvalidateOnDayChange(): boolean {
 const PRACTICE_SAVED_EVENT = "sanvel:practice-saved";
 
 /** What every practice changes. */
-const PRACTICE_AREAS = ["me:gamification:", "me:stats:", "progress:", "quotas:"];
+const PRACTICE_AREAS = ["me:gamification:", "me:stats:", "me:year:", "progress:", "quotas:"];
 
 /** For trainers, after a round or a warm-up was saved, and again when its analysis is there. */
 export function notifyPracticeSaved(): void {

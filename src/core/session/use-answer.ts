@@ -10,11 +10,15 @@ export type Answer<T> = { stage: "loading" } | Settled<T>;
  * is dropped, failures included.
  *
  *     const [stories, askAgain] = useAnswer(token, "stories", () => getStories(token));
+ *
+ * With `useNews()` it also asks again by itself. The former answer stays until the next, and for good
+ * when that one fails.
  */
 export function useAnswer<T>(
   token: string,
   subject: string,
   ask: (sameSession: HeldSession) => Promise<T>,
+  news = 0,
 ) {
   const [attempt, setAttempt] = useState(0);
   const question = `${epochOf(token)} ${attempt} ${subject}`;
@@ -22,15 +26,20 @@ export function useAnswer<T>(
 
   const askNow = useEffectEvent(() => settleInSession(token, ask));
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: news are a reason to ask again
   useEffect(() => {
     let isAwaited = true;
     void askNow().then((answer) => {
-      if (answer && isAwaited) setHeard({ question, answer });
+      if (!answer || !isAwaited) return;
+      setHeard((known) => {
+        const isKnown = known?.question === question && known.answer.stage === "ready";
+        return isKnown && answer.stage === "failed" ? known : { question, answer };
+      });
     });
     return () => {
       isAwaited = false;
     };
-  }, [question]);
+  }, [question, news]);
 
   const askAgain = useCallback(() => setAttempt((count) => count + 1), []);
   // Compared here and not reset in the effect: that would show one frame of the former answer.

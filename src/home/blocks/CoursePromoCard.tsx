@@ -1,6 +1,7 @@
 import type { HomeLayoutBlock } from "../../api/home/home";
 import { listCourses, peekCourses } from "../../api/learn/courses";
 import { trimmedValue } from "../../api/readers";
+import { useNews } from "../../core/news";
 import { useAnswer } from "../../core/session/use-answer";
 import { CourseCoverArt } from "../../learn/CourseCoverArt";
 import { resolveArtFallback } from "../../ui/art-fallback";
@@ -16,7 +17,7 @@ export interface CoursePromoCardProps {
 
 /** Announces the course that the layout names, once it is among the courses. */
 export function CoursePromoCard({ widget, accessToken, onOpenCourse }: CoursePromoCardProps) {
-  const [answer] = useAnswer(accessToken, "courses", () => listCourses(accessToken));
+  const [answer] = useAnswer(accessToken, "courses", () => listCourses(accessToken), useNews());
   const courses = answer.stage === "ready" ? answer.data : (peekCourses(accessToken) ?? []);
 
   const { config } = widget;

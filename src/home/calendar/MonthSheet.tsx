@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { CalendarEvent } from "../../api/home/content";
 import { listCalendarEvents } from "../../api/late";
+import { useNews } from "../../core/news";
 import { useAnswer } from "../../core/session/use-answer";
 import { Sheet } from "../../ui/sheet/Sheet";
 import { HOME_COPY } from "../copy";
@@ -29,8 +30,11 @@ interface LoadedMonthProps {
 
 function LoadedMonth({ accessToken, courseId, ...calendar }: LoadedMonthProps) {
   const [month, setMonth] = useState(() => firstOfMonth(new Date()));
-  const [answer, askAgain] = useAnswer(accessToken, month.toISOString(), () =>
-    listCalendarEvents(accessToken, monthRange(month)),
+  const [answer, askAgain] = useAnswer(
+    accessToken,
+    month.toISOString(),
+    () => listCalendarEvents(accessToken, monthRange(month)),
+    useNews(),
   );
   const hasFailed = answer.stage === "failed";
   const events = answer.stage === "ready" ? answer.data : [];

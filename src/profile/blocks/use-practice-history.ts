@@ -1,6 +1,7 @@
 import { useMemo, useReducer, useState } from "react";
 import { listCoachSessions } from "../../api/coach/coach";
 import { getTrainerRounds } from "../../api/trainers/rounds";
+import { useNews } from "../../core/news";
 import { useLoad } from "../../core/session/use-load";
 import { type LoadStatus, mergePracticeHistory } from "../../practice/history/history-rows";
 import { mergeHubSessions } from "../../practice/history/hub-sessions";
@@ -9,34 +10,36 @@ import { readImpromptuSessions } from "../../trainers/impromptu/impromptu-sessio
 
 const LIMIT = 50;
 
-/** One half of the history. An answer after the deadline still counts, though it stays `missed`. */
-function useHalf<Item>(token: string, reason: string, load: () => Promise<Item[]>) {
-  const [heard, setHeard] = useState<{ reason: string; items?: Item[]; missed: boolean }>();
+/**
+ * One half of the history. An answer after the deadline still counts, though it stays `missed`. After
+ * news the former list stays until the next has come.
+ */
+function useHalf<Item>(token: string, request: string, load: () => Promise<Item[]>) {
+  const [heard, setHeard] = useState<{ request: string; items?: Item[]; missed: boolean }>();
+  const known = heard?.request === request ? heard : undefined;
   useLoad(
     token,
-    reason,
+    `${request} ${useNews()}`,
     (isAwaited) =>
       withBlockDeadline(load(), BLOCK_DEADLINE_MS, (items) => {
-        if (isAwaited()) setHeard({ reason, items, missed: true });
+        if (isAwaited()) setHeard({ request, items, missed: !known?.items });
       }),
-    (end) =>
-      setHeard(
-        end.stage === "ready"
-          ? { reason, items: end.data, missed: false }
-          : { reason, missed: true },
-      ),
+    (end) => {
+      if (end.stage === "ready") setHeard({ request, items: end.data, missed: false });
+      else if (!known?.items) setHeard({ request, missed: true });
+    },
   );
-  return heard?.reason === reason ? heard : undefined;
+  return known;
 }
 
 export function usePracticeHistory(token: string) {
   const [attempt, reload] = useReducer((count: number) => count + 1, 0);
-  const reason = `${token} ${attempt}`;
-  const sessions = useHalf(token, reason, async () => {
+  const request = `${token} ${attempt}`;
+  const sessions = useHalf(token, request, async () => {
     const { items } = await listCoachSessions(token, { limit: LIMIT });
     return mergeHubSessions(items, token, new Set(readImpromptuSessions(token)));
   });
-  const rounds = useHalf(token, reason, () => getTrainerRounds(token, LIMIT, { strict: true }));
+  const rounds = useHalf(token, request, () => getTrainerRounds(token, LIMIT, { strict: true }));
   const rows = useMemo(
     () => mergePracticeHistory(sessions?.items ?? [], rounds?.items ?? []),
     [sessions, rounds],

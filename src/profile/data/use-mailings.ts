@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useReducer, useRef, useState } from "react";
 import type { ReminderCadence, ReminderChange, ReminderPrefs } from "../../api/account/reminders";
 import {
   getMarketingNotificationsConsent,
@@ -9,12 +9,29 @@ import {
 import { deviceTimeZone } from "../../core/device/time-zone";
 import { settleInSession } from "../../core/session/hold-session";
 import { useLoad } from "../../core/session/use-load";
+import { useWhenOnline } from "../../core/util/use-when-online";
 
 export type Mailings = ReturnType<typeof useMailings>;
 
 interface MailingRules {
   /** A choice that could not be saved is not overwritten by a later load. */
   keepsUnsaved: boolean;
+}
+
+/** Settings that the lost line has kept away come when it is back. */
+function useLoadOnline<T>(
+  token: string,
+  wave: string | null,
+  load: () => Promise<T>,
+  onReady: (data: T) => void,
+) {
+  const [hasFailed, setFailed] = useState(false);
+  const [attempt, retry] = useReducer((count: number) => count + 1, 0);
+  useLoad(token, wave && `${wave} ${attempt}`, load, (end) => {
+    setFailed(end.stage === "failed");
+    if (end.stage === "ready") onReady(end.data);
+  });
+  useWhenOnline(hasFailed, retry);
 }
 
 /** The reminder and the mailings in the messenger. Every choice shows at once. */
@@ -47,13 +64,13 @@ function useReminder(token: string, wave: string | null, { keepsUnsaved }: Maili
     setReminder((before) => ({ ...before, ...change }));
   const lastSave = useRef(0);
 
-  useLoad(
+  useLoadOnline(
     token,
     wave,
     () => getReminderPrefs(token),
-    (end) => {
+    (prefs) => {
       const isPending = reminder.saving || (keepsUnsaved && reminder.failed);
-      if (end.stage === "ready" && !isPending) show(shownOf(end.data));
+      if (!isPending) show(shownOf(prefs));
     },
   );
 
@@ -88,14 +105,11 @@ function useReminder(token: string, wave: string | null, { keepsUnsaved }: Maili
 function useMarketing(token: string, wave: string | null) {
   const [marketing, setMarketing] = useState({ enabled: true, saving: false });
 
-  useLoad(
+  useLoadOnline(
     token,
     wave,
     () => getMarketingNotificationsConsent(token),
-    (end) => {
-      if (end.stage === "ready" && !marketing.saving)
-        setMarketing({ enabled: end.data, saving: false });
-    },
+    (enabled) => marketing.saving || setMarketing({ enabled, saving: false }),
   );
 
   async function saveMarketingConsent(enabled: boolean) {

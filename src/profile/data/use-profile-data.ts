@@ -6,7 +6,10 @@ import {
   peekProfileStats,
 } from "../../api/account/profile";
 import { getTrainerRounds, type TrainerRoundRecord } from "../../api/trainers/rounds";
+import { useNews } from "../../core/news";
+import type { Settled } from "../../core/session/hold-session";
 import { useAction } from "../../core/session/use-action";
+import { useGuestMode } from "../../core/session/use-guest-mode";
 import { useLoad } from "../../core/session/use-load";
 import { visibleAchievements } from "../../practice/visible-achievements";
 import { listSupportTickets, peekSupportTickets } from "../../support/tickets/tickets-api";
@@ -32,13 +35,16 @@ export function useProfileData(
   const [tickets, setTickets] = useState(() => peekSupportTickets(token) ?? null);
   const [trainerRounds, setTrainerRounds] = useState<TrainerRoundRecord[]>([]);
 
+  // Guests are refused all of it, and a refusal that follows a press asks them to sign in.
+  const isGuest = useGuestMode();
   const [reloads, reload] = useReducer((count: number) => count + 1, 0);
-  const firstWave = `${token} ${refreshNonce} ${reloads}`;
+  const firstWave = isGuest ? null : `${token} ${refreshNonce} ${reloads}`;
   const [settledWave, setSettledWave] = useState<string | null>(null);
   const secondWave = settledWave === firstWave ? firstWave : null;
-  const comeBack = useComeBack(token, tabActive);
+  const news = useNewsSinceOpened();
+  const comeBack = useComeBack(token, !isGuest && tabActive, news);
   // The classic page takes only the words anew when one comes back to it.
-  const refresh = layout === "v3" ? comeBack : null;
+  const refresh = layout === "v3" || isGuest ? comeBack : news;
 
   const loadStats = () => getProfileStats(token);
   useLoad(token, firstWave, loadStats, (end) => {
@@ -48,25 +54,24 @@ export function useProfileData(
   useLoad(token, refresh, loadStats, (end) => end.stage === "ready" && setStats(end.data));
 
   const loadRounds = () => getTrainerRounds(token, RECENT_ROUNDS, { strict: true });
-  useLoad(token, secondWave, loadRounds, (end) =>
-    setTrainerRounds(end.stage === "ready" ? end.data : []),
-  );
-  useLoad(token, refresh, loadRounds, (end) => end.stage === "ready" && setTrainerRounds(end.data));
+  const takeRounds = (end: Settled<TrainerRoundRecord[]>) =>
+    end.stage === "ready" && setTrainerRounds(end.data);
+  useLoad(token, secondWave, loadRounds, takeRounds);
+  useLoad(token, refresh, loadRounds, takeRounds);
 
-  useLoad(
-    token,
-    secondWave,
-    () => listSupportTickets(token),
-    (end) => setTickets(end.stage === "ready" ? end.data : (tickets ?? [])),
+  const loadTickets = () => listSupportTickets(token);
+  useLoad(token, secondWave, loadTickets, (end) =>
+    setTickets(end.stage === "ready" ? end.data : (tickets ?? [])),
   );
+  useLoad(token, refresh, loadTickets, (end) => end.stage === "ready" && setTickets(end.data));
 
   const awards = useAwards(token, firstWave, refresh, showXp);
   return {
     stats,
     trainerRounds,
     tickets: tickets ?? [],
-    loading: secondWave === null && !(stats && awards.gamification),
-    secondaryLoading: tickets === null,
+    loading: !isGuest && secondWave === null && !(stats && awards.gamification),
+    secondaryLoading: !isGuest && tickets === null,
     comeBack,
     reload,
     favorites: useFavorites(token, secondWave, comeBack),
@@ -75,14 +80,24 @@ export function useProfileData(
   };
 }
 
-/** A reason to load for as long as the tab is shown again; null on the first visit and while it is hidden. */
-function useComeBack(token: string, tabActive: boolean): string | null {
-  const [wasAway, setWasAway] = useState(false);
-  if (!tabActive && !wasAway) setWasAway(true);
-  return tabActive && wasAway ? token : null;
+/** A reason to load all anew; null until there are news. */
+function useNewsSinceOpened(): string | null {
+  const news = useNews();
+  const [first] = useState(news);
+  return news === first ? null : String(news);
 }
 
-function useAwards(token: string, wave: string, refresh: string | null, showXp: boolean) {
+/**
+ * A reason to load for as long as the tab is shown again, and another with each news; null on the first
+ * visit and while it is hidden.
+ */
+function useComeBack(token: string, tabActive: boolean, news: string | null): string | null {
+  const [wasAway, setWasAway] = useState(false);
+  if (!tabActive && !wasAway) setWasAway(true);
+  return tabActive && (wasAway || news) ? `${token} ${news}` : null;
+}
+
+function useAwards(token: string, wave: string | null, refresh: string | null, showXp: boolean) {
   const [gamification, setGamification] = useState(() => peekGamification(token) ?? null);
   const [hasFailed, setFailed] = useState(false);
 

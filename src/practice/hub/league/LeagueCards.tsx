@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { hapticImpact } from "../../../core/bridge/haptics";
 import { isStoreNativeShell } from "../../../core/host/shell-info";
+import { useNews } from "../../../core/news";
 import { useGuestMode } from "../../../core/session/use-guest-mode";
 import { useLoad } from "../../../core/session/use-load";
 import { forMembers } from "../../../shell/guest/guest-sign-in";
@@ -53,9 +54,11 @@ export function LeagueCardSlot({ accessToken }: { accessToken: string }) {
 function useLeagueCardView(token: string): LeagueCardView | null {
   const [view, setView] = useState<LeagueCardView | null>(null);
   const isCovered = useLeagueOverlay() !== null;
+  const isGuest = useGuestMode();
+  const news = useNews();
   useLoad(
     token,
-    token && !isCovered ? token : null,
+    token && !isCovered && !isGuest ? `${token} ${news}` : null,
     async () => {
       const { getLeague } = await import("../../../trainers/league/league-api");
       return leagueCardView(await getLeague(token), Date.now());

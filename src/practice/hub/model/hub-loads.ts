@@ -9,6 +9,7 @@ import type { CoachHistoryItem } from "../../../api/schemas/coach-analysis";
 import { getTrainerRounds, type TrainerRoundRecord } from "../../../api/trainers/rounds";
 import { getQuotas, type UsageCounters } from "../../../api/trainers/usage";
 import { useNews } from "../../../core/news";
+import { useGuestMode } from "../../../core/session/use-guest-mode";
 import { useLoad } from "../../../core/session/use-load";
 import { QUOTA_LOAD_TIMEOUT_MS } from "../../../trainers/framework/quota";
 import { readImpromptuSessions } from "../../../trainers/impromptu/impromptu-sessions";
@@ -125,6 +126,7 @@ export function useHubHistory(token: string, initialItems?: readonly CoachHistor
   const [loadedItems, setItems] = useState<readonly CoachHistoryItem[] | null>(null);
   const [rounds, setRounds] = useState<readonly TrainerRoundRecord[]>([]);
   const { reason, retry } = useReloads(token, setStatus);
+  const isGuest = useGuestMode();
 
   function takeSessions({ items }: { items: readonly CoachHistoryItem[] }) {
     setItems(items);
@@ -133,7 +135,8 @@ export function useHubHistory(token: string, initialItems?: readonly CoachHistor
 
   useLoad(
     token,
-    reason,
+    // Guests are refused. That is asked once, since after a press it would ask them to sign in.
+    isGuest ? token : reason,
     (isAwaited) => {
       const inTime = <T>(work: Promise<T>, takeLate: (value: T) => void) =>
         withBlockDeadline(work, BLOCK_DEADLINE_MS, (value) => isAwaited() && takeLate(value));

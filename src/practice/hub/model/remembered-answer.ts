@@ -1,7 +1,8 @@
+import { useNews } from "../../../core/news";
 import { useAnswer } from "../../../core/session/use-answer";
 
 /**
- * Makes a hook that asks whenever its block appears, and meanwhile gives the last answer for the same
+ * Makes a hook that asks whenever its block appears and with all news, and meanwhile gives the last answer for the same
  * token. That one also stays when asking fails.
  */
 export function rememberedAnswer<Data>(load: (token: string) => Promise<Data>) {
@@ -9,11 +10,16 @@ export function rememberedAnswer<Data>(load: (token: string) => Promise<Data>) {
 
   // biome-ignore lint/correctness/noComponentHookFactories: made once, at module level
   return function useRememberedAnswer(token: string) {
-    const [answer, retry] = useAnswer(token, "", async (sameSession) => {
-      const data = sameSession(await load(token));
-      last = { token, data };
-      return data;
-    });
+    const [answer, retry] = useAnswer(
+      token,
+      "",
+      async (sameSession) => {
+        const data = sameSession(await load(token));
+        last = { token, data };
+        return data;
+      },
+      useNews(),
+    );
     const known = last?.token === token ? last.data : null;
     const data = answer.stage === "ready" ? answer.data : known;
     return { data, failed: data === null && answer.stage === "failed", retry };

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { getScoreTrend } from "../../../api/late";
 import type { ScoreTrend } from "../../../api/schemas/score-trend";
 import { hapticImpact } from "../../../core/bridge/haptics";
+import { useNews } from "../../../core/news";
 import { useAnswer } from "../../../core/session/use-answer";
 import { ScoreTrendChart } from "../../../results/ScoreTrendChart";
 import { scoreTrendDigest } from "../../../results/trend-digest";
@@ -36,8 +37,11 @@ export function PracticeDynamicsTrend({
   onScopeChange = () => {},
 }: PracticeDynamicsTrendProps) {
   const [days, setDays] = useState<ScoreTrend["days"]>(7);
-  const [trend, askAgain] = useAnswer(accessToken, `${scope}:${days}`, () =>
-    getScoreTrend(accessToken, days, scope),
+  const [trend, askAgain] = useAnswer(
+    accessToken,
+    `${scope}:${days}`,
+    () => getScoreTrend(accessToken, days, scope),
+    useNews(),
   );
   function retry() {
     hapticImpact("light");

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { fetchInvites } from "../../../api/account/profile";
 import type { InvitesSummary } from "../../../api/schemas/invites";
 import { runsInNativeShell } from "../../../core/host/kind";
+import { useNews } from "../../../core/news";
 import { useLoad } from "../../../core/session/use-load";
 import { lateScreen } from "../../../ui/lazy/late-screen";
 import { Sheet } from "../../../ui/sheet/Sheet";
@@ -60,9 +61,10 @@ function InviteRow({ screen, panels, code }: Omit<GroupProps, "data"> & { code: 
   const [isDisabled, setDisabled] = useState(false);
   const countsFriends = useInviteThree() && !isDisabled;
 
+  const news = useNews();
   useLoad(
     token,
-    countsFriends && screen.tabActive ? token : null,
+    countsFriends && screen.tabActive ? `${token} ${news}` : null,
     () => fetchInvites(token),
     (end) => {
       if (end.stage !== "ready") return;

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { PROGRAM_COPY } from "../../../api/practice/program-copy";
 import { isStoreNativeShell } from "../../../core/host/shell-info";
+import { useNews } from "../../../core/news";
 import { useLoad } from "../../../core/session/use-load";
 import { forMembers } from "../../../shell/guest/guest-sign-in";
 import { useLeagueFlags } from "../../../trainers/league/league-flags";
@@ -91,13 +92,11 @@ function HistorySheet({ screen, data, panels }: GroupProps) {
 
 function useYourYear(token: string, enabled: boolean): ActiveYear | null {
   const [year, setYear] = useState<YourYearView | null>(null);
+  const news = useNews();
   useLoad(
     token,
-    enabled ? token : null,
-    async () => {
-      const { cachedYourYear, getYourYear } = await yearChunk.load();
-      return cachedYourYear(token) ?? getYourYear(token);
-    },
+    enabled ? `${token} ${news}` : null,
+    async () => (await yearChunk.load()).getYourYear(token),
     (end) => end.stage === "ready" && setYear(end.data),
   );
   return enabled && year?.status === "active" ? year : null;

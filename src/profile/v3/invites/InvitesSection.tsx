@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { fetchInvites, type InvitesResult } from "../../../api/account/profile";
 import type { InvitesSummary } from "../../../api/schemas/invites";
 import { getHost } from "../../../core/host/host";
+import { useNews } from "../../../core/news";
 import { useAction } from "../../../core/session/use-action";
 import { useAnswer } from "../../../core/session/use-answer";
 import { track } from "../../../core/telemetry/queue";
@@ -38,7 +39,12 @@ export function InvitesSection({
   onDisabled,
 }: InvitesSectionProps) {
   const platform = shell ? "native" : "telegram";
-  const [answer, askAgain] = useAnswer(accessToken, "invites", () => fetchInvites(accessToken));
+  const [answer, askAgain] = useAnswer(
+    accessToken,
+    "invites",
+    () => fetchInvites(accessToken),
+    useNews(),
+  );
   const [showsRules, setShowsRules] = useState(false);
   const [hint, showHint] = usePassingLine(HINT_MS);
 

@@ -1,11 +1,15 @@
 import { getHomeLayout, peekHomeLayout, peekPersistedHomeLayout } from "../../../api/home/home";
 import { startNowWidgetConfig } from "../../../api/trainers/start-now";
+import { useNews } from "../../../core/news";
 import { useAnswer } from "../../../core/session/use-answer";
 
 /** How the server names the trainers: at once if the home screen knows it, and anew with each visit. */
 export function useStartNowConfig(accessToken: string | null) {
-  const [answer] = useAnswer(accessToken ?? "", "start-now", async () =>
-    accessToken ? startNowWidgetConfig(await getHomeLayout(accessToken)) : undefined,
+  const [answer] = useAnswer(
+    accessToken ?? "",
+    "start-now",
+    async () => (accessToken ? startNowWidgetConfig(await getHomeLayout(accessToken)) : undefined),
+    useNews(),
   );
   if (!accessToken) return { config: undefined, loading: false };
   if (answer.stage !== "loading") {
