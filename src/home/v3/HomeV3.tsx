@@ -158,7 +158,9 @@ export default function HomeV3(props: HomeV3Props) {
         <TodayWhySheet
           open
           why={buildTodayWhy({
-            view: explainedView(model.view, quest.view, data.weakest),
+            view: quest.decoration
+              ? explainedView(model.view, quest.decoration, data.weakest)
+              : model.view,
             nameOf: model.nameOf,
             weakest: data.weakest,
             evening: model.evening,

@@ -132,7 +132,7 @@ test("until today's takes are known, no step is shown, but its trainer is recomm
 
 test("the reason belongs to what the card shows, also after practice", () => {
   const view = todayViewOf({ practicedToday: true, weakest: vague });
-  const next = decorate({ view, weakest: vague }).view;
+  const next = decorate({ view, weakest: vague });
   expect(explainedView(view, next, vague)).toMatchObject({
     basis: "weakest",
     action: { kind: "trainer", trainer: "trainer" },
@@ -140,8 +140,22 @@ test("the reason belongs to what the card shows, also after practice", () => {
   expect(explainedView(view, next, unclear)).toBe(view);
 
   const attempts = { count: 2, last: topic, warmupRated: true };
-  const done = decorate({ view, attempts }).view;
-  expect(explainedView(view, done, vague)).toBe(done);
+  const done = decorate({ view, attempts });
+  expect(explainedView(view, done, vague)).toBe(done.view);
+});
+
+test("a second take that waits is explained only when it comes next", () => {
+  const pending = { trainer: "trainer", topic: "Паузы", freeAnalysis: false } as const;
+  const view = todayViewOf({ practicedToday: true, pending });
+  const explained = (attempts: TodayAttempts, weakest: WeakestCriterion | null = null) =>
+    explainedView(view, decorate({ view, attempts, weakest, pending: true }), weakest);
+
+  const beforeWarmup = { count: 1, last: topic, warmupRated: false };
+  expect(explained(beforeWarmup)).toMatchObject({ kind: "done", cta: "Дальше: разогрев" });
+  expect(explained(beforeWarmup, vague)).toMatchObject({ kind: "next", basis: "weakest" });
+  expect(explained({ ...beforeWarmup, warmupRated: true })).toBe(view);
+  // Of another day: it has chosen the trainer for today.
+  expect(explained(fresh)).toBe(view);
 });
 
 test("a streak at risk asks for itself alone, and its time runs", () => {

@@ -95,16 +95,24 @@ export function pickQuestTrainer({
   }
 }
 
-/** What "Почему это?" explains: that which the card shows, by the reason that has chosen its trainer. */
+/**
+ * What "Почему это?" explains: that which the card shows, by the reason that has chosen its trainer. A
+ * second take that waits is the reason only when it is the next step.
+ */
 export function explainedView(
   view: TodayView,
-  shown: TodayView,
+  { view: shown, steps, questAction }: Pick<TodayDecoration, "view" | "steps" | "questAction">,
   weakest: WeakestCriterion | null,
 ): TodayView {
   if (shown.kind === "done") return shown;
-  const trainer = view.kind === "done" && shown.kind === "next" ? shown.recommended : null;
-  if (!trainer || !focusOf(weakest, trainer)) return view;
-  return { ...shown, action: { kind: "trainer", trainer }, basis: "weakest" };
+  const isAfterPractice = view.kind === "done";
+  const waits = view.kind === "continue" && questAction !== null && questAction.kind !== "continue";
+  const trainer = (isAfterPractice || waits) && shown.kind === "next" ? shown.recommended : null;
+  if (trainer && focusOf(weakest, trainer)) {
+    return { ...shown, action: { kind: "trainer", trainer }, basis: "weakest" };
+  }
+  const hasBegun = steps?.some(({ state }) => state === "done");
+  return waits && hasBegun ? { ...shown, kind: "done" } : view;
 }
 
 const openedTrainer = ({ action }: TodayView) =>

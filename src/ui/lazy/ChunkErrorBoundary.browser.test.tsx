@@ -63,6 +63,36 @@ test("when that didn't help, the person is asked, and the page loads anew, but n
   expect(reloadPage).toHaveBeenCalledOnce();
 });
 
+test("a block of a page is fetched alone, by its button and when the line is back", async () => {
+  const importer = vi.fn().mockRejectedValue(lostCode);
+  const Awards = lazyWithRetry(importer);
+  const screen = await render(
+    <ChunkErrorBoundary
+      isBlock
+      onRetry={Awards.retry}
+      section={(retry) => <button onClick={retry}>Повторить</button>}
+    >
+      <Suspense>
+        <Awards />
+      </Suspense>
+    </ChunkErrorBoundary>,
+  );
+  await expect.poll(() => vi.getTimerCount()).toBeGreaterThan(0);
+  vi.advanceTimersByTime(2500);
+  const again = screen.getByRole("button", { name: "Повторить" });
+  for (const _ of [1, 2]) {
+    const { length } = importer.mock.calls;
+    await again.click();
+    await expect.poll(() => importer.mock.calls.length).toBeGreaterThan(length);
+    await expect.element(again).toBeVisible();
+  }
+  expect(reloadPage).not.toHaveBeenCalled();
+
+  importer.mockResolvedValue({ default: () => <h2>Почти ваши</h2> });
+  window.dispatchEvent(new Event("online"));
+  await expect.element(screen.getByRole("heading", { name: "Почти ваши" })).toBeVisible();
+});
+
 function Broken({ error }: { error: Error }): ReactNode {
   throw error;
 }

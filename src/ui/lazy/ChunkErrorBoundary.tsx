@@ -17,6 +17,8 @@ interface Props {
   section?: (retry: () => void) => ReactNode;
   /** What shows in that section while the boundary tries by itself; a whole screen unless given. */
   trying?: ReactNode;
+  /** Only a block of a page: it never loads the page anew, and tries again when the line is back. */
+  isBlock?: boolean;
   /** Before the children are shown again; a lazy component must load anew, for one. */
   onRetry?: () => void;
 }
@@ -53,6 +55,7 @@ export class ChunkErrorBoundary extends Component<Props, State> {
       this.setState({ hasFailed: chunkRecoveryState() === "failed" }),
     );
     this.planOwnTry();
+    window.addEventListener("online", this.tryWithLine);
   }
 
   override componentDidUpdate() {
@@ -62,6 +65,7 @@ export class ChunkErrorBoundary extends Component<Props, State> {
   override componentWillUnmount() {
     this.cancelOwnTry();
     this.unsubscribe?.();
+    window.removeEventListener("online", this.tryWithLine);
   }
 
   private planOwnTry() {
@@ -82,8 +86,13 @@ export class ChunkErrorBoundary extends Component<Props, State> {
     else if (navigator.onLine !== false && reserveReload()) reloadPage();
   };
 
+  private tryWithLine = () => {
+    if (this.props.isBlock && this.state.hasError) this.retry();
+  };
+
   private retry = () => {
-    if (this.hasRetried && navigator.onLine !== false && !isPageInUse()) {
+    const mayReload = this.hasRetried && !this.props.isBlock;
+    if (mayReload && navigator.onLine !== false && !isPageInUse()) {
       reloadPage();
       return;
     }

@@ -13,6 +13,7 @@ interface LateBlockProps {
 /** A block whose code comes after the tab's. When it doesn't come, the rest of the tab stays. */
 export const LateBlock = ({ placeholder = null, failure, children }: LateBlockProps) => (
   <ChunkErrorBoundary
+    isBlock
     pending={placeholder}
     trying={placeholder}
     section={(retry) => <HubErrorRow text={failure} onRetry={retry} />}
