@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import "../../ui/tokens.css";
 import "../../ui/base.css";
@@ -6,6 +6,7 @@ import "../../ui/fonts.css";
 import { invalidateCache } from "../../core/api/cache";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
 import { signIn } from "../../core/util/testing";
+import { progressWith } from "../../home/sample-progress";
 import { DEFAULT_LEAGUE_FLAGS } from "../../trainers/league/league-flags";
 import { closeLeagueOverlay, publishLeagueFlags } from "../../trainers/league/league-state";
 import { LiveTalkHost } from "../../trainers/live-talk/LiveTalkHost";
@@ -154,6 +155,25 @@ test("a block whose code doesn't come leaves the tab, and a talk that lies over 
   await screen.unmount();
   await expect.element(host.getByText("Идёт запись")).toBeVisible();
   setTrainerLevels(false);
+});
+
+test("a tab that stays open over the night begins the week anew", async () => {
+  const sunday = new Date("2026-03-15T18:00:00Z");
+  vi.useFakeTimers({ toFake: ["Date"], now: sunday });
+  onTestFinished(() => void vi.useRealTimers());
+  answers["/me/progress"] = json(
+    progressWith({ practiced: [0, 1, 2, 3, 4, 5, 6], goalDays: 5, streak: { current: 7 } }),
+  );
+  const { screen } = await openTab();
+  const week = screen.getByRole("region", { name: /^Эта неделя/ });
+  await expect.element(week).toHaveTextContent("7 из 5");
+
+  answers["/me/progress"] = json(
+    progressWith({ monday: "2026-03-16", goalDays: 5, streak: { current: 7 } }),
+  );
+  vi.setSystemTime(sunday.getTime() + 12 * 3_600_000);
+  document.dispatchEvent(new Event("visibilitychange"));
+  await expect.element(week).toHaveTextContent("0 из 5");
 });
 
 test("a renewed token leaves the tab as it is", async () => {

@@ -70,7 +70,11 @@ test("a block of a page is fetched alone, by its button and when the line is bac
     <ChunkErrorBoundary
       isBlock
       onRetry={Awards.retry}
-      section={(retry) => <button onClick={retry}>Повторить</button>}
+      section={(retry) => (
+        <button type="button" onClick={retry}>
+          Повторить
+        </button>
+      )}
     >
       <Suspense>
         <Awards />
