@@ -76,6 +76,7 @@ export const ONLY_COPIES: readonly OnlyCopy[] = [
   { prefix: "sanvel.draft.take.", name: "неотправленные записи", holdsSpeech: true },
   { prefix: "sanvel.draft.", name: "черновики" }, // see `kept-draft.ts`
   { prefix: "sanvel.text-coach.draft.", name: "черновики" },
+  { prefix: "sanvel.text-coach.heard.", name: "черновики", holdsSpeech: true },
   { prefix: "sanvel.prompter.draft.", name: "черновики" },
   { prefix: "sanvel.courses.essay.", name: "черновики" },
   { prefix: "sanvel.my-practice.draft.", name: "черновики" },

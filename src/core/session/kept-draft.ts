@@ -1,4 +1,4 @@
-import { readStoredJson, writeStoredJson } from "../storage";
+import { readStoredJson, readStoredText, writeStoredJson } from "../storage";
 import { keptAtNow, readKeptAt } from "./kept-time";
 import { accountScopedKey } from "./scope";
 
@@ -39,5 +39,8 @@ export function createKeptDraft<Value>(
     return value;
   }
 
-  return { load, save };
+  /** False also once another page has removed it. */
+  const isThere = () => readStoredText(keyOf()) !== null;
+
+  return { load, save, isThere };
 }

@@ -78,8 +78,9 @@ describe("signing out", () => {
       readPrompterDraft()?.freeform,
       readSpeechFavorites(session.accessToken).length,
     ];
-    const answer = { inputMode: "text", context: "", listener: "", purpose: "" } as const;
-    saveTextCoachDraft("situation", { ...answer, scenarioId: "raise", draft: "Добрый день" });
+    const notes = { context: "", listener: "", purpose: "", saveToHistory: true };
+    const answer = { ...notes, inputMode: "text", draft: "Добрый день" } as const;
+    saveTextCoachDraft("situation", { ...answer, scenarioId: "raise", isTranscript: false });
     savePrompterDraft({ ...DEFAULT_SOURCE, freeform: "Завтрашняя речь" });
     const favorite = { id: "1", title: "Речь", text: "Друзья!", savedAt: "" };
     saveSpeechFavorite(session.accessToken, favorite);

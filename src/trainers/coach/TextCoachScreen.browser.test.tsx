@@ -1,6 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
+import { dropKeptSpeech } from "../../core/session/data-owner";
+import { accountScopedKey, currentSession, type SessionRecord } from "../../core/session/scope";
 import { signIn, slowAnswer } from "../../core/util/testing";
 import { setTrainerLooks } from "../../ui/switches/trainer-looks";
 import { writeCoachAttempt } from "../../voice/poll/coach-attempt";
@@ -14,12 +17,15 @@ const MINE = "Прошу прислать правки утром: тогда в
 const SESSION = "5a0d5d0e-6f0c-4a68-9d8e-0d3c3b1f7a11";
 const analysis = analysisWith({ improvedAnswer: "Вариант коуча" });
 
+const SITUATION = "salary-negotiation";
+
 const button = (name: string | RegExp) => page.getByRole("button", { name });
 const newVersion = () => page.getByLabelText("Ваша новая версия");
 const answerField = () => page.getByLabelText("Ваш первый ответ");
 
 let session: unknown;
 let quotas: Promise<Response> | null;
+let analyzed: Promise<Response> | null;
 let sent: Record<string, unknown>[];
 
 async function open(token = signIn("anna")) {
@@ -31,14 +37,14 @@ async function open(token = signIn("anna")) {
 beforeEach(() => {
   localStorage.clear();
   setTrainerLooks({});
-  session = quotas = null;
+  session = quotas = analyzed = null;
   sent = [];
   vi.spyOn(window, "fetch").mockImplementation(async (address, init) => {
     const path = String(address);
     if (path.endsWith("/quotas") && quotas) return quotas;
     if (path.includes("/analyze")) {
       sent.push(JSON.parse(String(init?.body)));
-      return Response.json(writtenAnalysisAnswer(analysis));
+      return analyzed ?? Response.json(writtenAnalysisAnswer(analysis));
     }
     if (path.includes("/by-client/") && session) return Response.json({ session });
     return new Response(null, { status: 404 });
@@ -62,6 +68,81 @@ test("the new version outlasts a reload, until its author takes it back", async 
   await again.unmount();
 
   await open();
+  await expect.element(page.getByRole("tab", { name: "Текст" })).toBeVisible();
+});
+
+/** As the version before stored it. */
+function keepRewrite(trainer: "situation" | "diagnosis", scenarioId: string) {
+  const first = { analysis, source: "ai", sessionId: SESSION, firstSessionId: SESSION };
+  const notes = { context: "", listener: "", purpose: "", words: [] };
+  const texts = { answer: ANSWER, rewrite: MINE, untouchedRewrite: analysis.improvedAnswer };
+  const value = { scenarioId, situationId: null, inputMode: "text", ...notes, ...texts, ...first };
+  const key = accountScopedKey(`sanvel.draft.coach.rewrite.${trainer}`);
+  localStorage.setItem(key, JSON.stringify({ at: Date.now(), value }));
+}
+
+test("the choice to keep a training out of the history outlasts a reload with its texts", async () => {
+  const { unmount } = await open();
+  await page.getByRole("tab", { name: "Текст" }).click();
+  await page.getByRole("checkbox").click();
+  await answerField().fill(ANSWER);
+  await unmount();
+
+  const again = await open();
+  await expect.element(page.getByRole("checkbox")).not.toBeChecked();
+  await button("Получить разбор").click();
+  await newVersion().fill(MINE);
+  await again.unmount();
+
+  await open();
+  await expect.element(newVersion()).toHaveValue(MINE);
+  await button("Вернуться к ответу").click();
+  await expect.element(page.getByRole("checkbox")).not.toBeChecked();
+});
+
+test("who leaves while another first answer is analysed doesn't find the old result", async () => {
+  const token = signIn("anna");
+  keepRewrite("situation", SITUATION);
+  const { unmount } = await open(token);
+  await button("Вернуться к ответу").click();
+  analyzed = new Promise(() => {});
+  await button("Получить разбор").click();
+  await expect.poll(() => sent).toHaveLength(1);
+  await unmount();
+
+  await open(token);
+  await expect.element(page.getByText("Отправляем ответ")).toBeVisible();
+  await expect.element(newVersion()).not.toBeInTheDocument();
+});
+
+test("in practice the new version opens again, and another start ends it", async () => {
+  const token = signIn("anna");
+  keepRewrite("diagnosis", SELF_INTRO_SCENARIO_ID);
+  localStorage.setItem("sanvel.trainerExperience.v1:anna:diagnosis", "practice");
+  setTrainerLooks({ trainer_entry_v2: true, trainer_entry_v3: true });
+  await render(
+    <TextCoachScreen accessToken={token} lockScenario allowTextInput onBack={vi.fn()} />,
+  );
+  await expect.element(newVersion()).toHaveValue(MINE);
+  await button("Вернуться к ответу").click();
+  await page.getByRole("radio", { name: "Выбрать условия" }).click();
+  await button(/^Знакомство в компании/).click();
+  await button(/^Новая команда/).click();
+  await button("Записать · 1 минута").click();
+  await expect.element(answerField()).toBeVisible();
+  expect(JSON.stringify(localStorage)).not.toContain(MINE);
+});
+
+test("what the cleared history took along isn't stored again by an open screen", async () => {
+  const token = signIn("anna");
+  keepRewrite("situation", SITUATION);
+  const { unmount } = await open(token);
+  await newVersion().fill(`${MINE} И ещё.`);
+  dropKeptSpeech(currentSession() as SessionRecord);
+  await newVersion().fill(`${MINE} И снова.`);
+  await unmount();
+  expect(JSON.stringify(localStorage)).not.toContain(analysis.summary);
+  await open(token);
   await expect.element(page.getByRole("tab", { name: "Текст" })).toBeVisible();
 });
 

@@ -9,6 +9,8 @@ import { ExperienceQuestion, PersuasionForm, SelfIntroLibrary } from "./picker/C
 import type { PracticeStart } from "./picker/choice";
 import { TextCoachPracticeEntry } from "./picker/TextCoachPracticeEntry";
 import { comesFromHistory, type TextCoachScreenProps } from "./props";
+import { REWRITE_DRAFTS } from "./rewrite-draft";
+import { keptRewriteOf } from "./session/run-store";
 import { issuedChoice } from "./session/use-challenge-take";
 import { TextCoachSession } from "./views/TextCoachSession";
 
@@ -29,19 +31,29 @@ function TextCoachPicker(props: TextCoachScreenProps) {
     isContinued ? "game" : null,
   );
   const [start, setStart] = useState<PracticeStart | null>(null);
-  const hasSession = experience === "game" || start !== null;
+  const challenge = useWaitingChallenge(family.trainer);
+  // Also in practice the new version that somebody was writing opens again by itself.
+  const [isKept, setKept] = useState(() => keptRewriteOf(props, challenge !== null) !== null);
+  const hasSession = experience === "game" || start !== null || isKept;
 
   // Begun from the list of practice, a challenge needs a session, too.
-  const challenge = useWaitingChallenge(family.trainer);
   const issued = challenge && !hasSession ? issuedChoice(challenge, family) : null;
   if (issued) setStart({ choice: issued });
 
-  function choose(next: TrainerExperience) {
+  function begin(next: PracticeStart) {
+    REWRITE_DRAFTS[family.trainer].save(null);
+    setStart(next);
+  }
+  function leaveSession() {
     setStart(null);
+    setKept(false);
+  }
+  function choose(next: TrainerExperience) {
+    leaveSession();
     memory.choose(next);
   }
   function askAgain() {
-    setStart(null);
+    leaveSession();
     memory.askAgain();
   }
 
@@ -65,7 +77,7 @@ function TextCoachPicker(props: TextCoachScreenProps) {
   }
   if (!experience) return <ExperienceQuestion family={family} onChoose={choose} onBack={onBack} />;
 
-  const picker = { accessToken, onBack, onStart: setStart };
+  const picker = { accessToken, onBack, onStart: begin };
   if (hasLever) {
     return (
       <TextCoachPracticeEntry

@@ -7,8 +7,6 @@ import type { CoachFamily } from "./family";
 
 const keptSchema = v.object({
   scenarioId: v.string(),
-  /** Set for a self-introduction, whose situations share one scenario. */
-  situationId: v.nullable(v.string()),
   inputMode: v.picklist(["voice", "text"]),
   context: v.string(),
   listener: v.string(),
@@ -21,6 +19,7 @@ const keptSchema = v.object({
   source: v.nullable(v.picklist(["ai", "local"])),
   sessionId: v.nullable(v.string()),
   firstSessionId: v.nullable(v.string()),
+  saveToHistory: v.optional(v.boolean(), true),
 });
 
 export type RewriteDraft = v.InferOutput<typeof keptSchema>;

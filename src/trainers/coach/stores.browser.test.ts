@@ -1,4 +1,7 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { dropKeptSpeech } from "../../core/session/data-owner";
+import { currentSession, type SessionRecord } from "../../core/session/scope";
+import { signIn } from "../../core/util/testing";
 import { readTextCoachDraft, saveTextCoachDraft, type TextCoachDraft } from "./draft-store";
 import { pickClarifyingQuestion } from "./session/clarify";
 
@@ -9,11 +12,13 @@ const DRAFT: TextCoachDraft = {
   listener: "",
   purpose: "",
   draft: "Добрый день",
+  saveToHistory: false,
+  isTranscript: false,
 };
+
 const WEEK_MS = 7 * 24 * 60 * 60 * 1000;
 
 beforeEach(() => localStorage.clear());
-afterEach(() => void vi.useRealTimers());
 
 test.each([
   [WEEK_MS, DRAFT],
@@ -21,9 +26,27 @@ test.each([
   [-1, DRAFT], // the phone's clock was set back
 ])("a draft that is %i ms old", (ageMs, found) => {
   vi.useFakeTimers({ toFake: ["Date"] });
+  onTestFinished(() => void vi.useRealTimers());
   saveTextCoachDraft("situation", DRAFT);
   vi.setSystemTime(Date.now() + ageMs);
   expect(readTextCoachDraft("situation")).toEqual(found);
+});
+
+test("a draft of an earlier version is found", () => {
+  const { saveToHistory: _, isTranscript: __, ...former } = DRAFT;
+  const stored = JSON.stringify({ ...former, at: Date.now() });
+  localStorage.setItem("sanvel.text-coach.draft.v1:situation", stored);
+  expect(readTextCoachDraft("situation")).toEqual({ ...DRAFT, saveToHistory: true });
+});
+
+test("a transcript goes with the history of analyses, a typed answer stays", () => {
+  signIn("anna");
+  saveTextCoachDraft("situation", DRAFT);
+  saveTextCoachDraft("diagnosis", DRAFT);
+  saveTextCoachDraft("diagnosis", { ...DRAFT, isTranscript: true });
+  dropKeptSpeech(currentSession() as SessionRecord);
+  expect(readTextCoachDraft("situation")).toEqual(DRAFT);
+  expect(readTextCoachDraft("diagnosis")).toBeNull();
 });
 
 test("a draft goes with its last word", () => {

@@ -16,6 +16,8 @@ const attemptSchema = v.object({
   /** The first take's session when this is a second attempt. */
   firstSessionId: v.optional(v.string()),
   repeatOfSessionId: v.optional(v.string()),
+  /** False when its speaker keeps the training out of the history. */
+  saveToHistory: v.optional(v.boolean()),
 });
 
 /** A take that was sent and whose analysis is awaited, also across a reload. */

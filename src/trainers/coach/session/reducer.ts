@@ -87,7 +87,9 @@ export function reduceRun(run: CoachRun, event: RunEvent): CoachRun {
 function changeOf(run: CoachRun, event: RunEvent): Partial<CoachRun> | null {
   switch (event.type) {
     case "set":
-      return event.change;
+      return event.change.answer?.trim() === ""
+        ? { ...event.change, isTranscript: false }
+        : event.change;
     case "reset":
       return { ...NEW_TRAINING, isLaunching: false };
     case "opened":
@@ -158,7 +160,8 @@ function changeOf(run: CoachRun, event: RunEvent): Partial<CoachRun> | null {
       return {
         ...NO_TROUBLE,
         isSending: true,
-        untouchedRewrite: run.rewrite,
+        // The analysis of a second attempt leaves the text alone.
+        untouchedRewrite: run.isSecondAttempt ? run.untouchedRewrite : run.rewrite,
         lastRequest: {
           fingerprint: requestFingerprint(run),
           clientSessionId: event.clientSessionId,
@@ -252,7 +255,7 @@ function analyzed(run: CoachRun, arrival: Arrival): Partial<CoachRun> {
     isSecondAttempt: false,
     firstAnalysis: analysis,
     firstSessionId: sessionId,
-    answer: keepsAnswer ? run.answer : transcript,
+    ...(!keepsAnswer && { answer: transcript, isTranscript: true }),
     ...(run.rewrite === run.untouchedRewrite && filledWith(analysis.improvedAnswer)),
   };
 }

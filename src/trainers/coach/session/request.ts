@@ -40,6 +40,7 @@ export function attemptOf(run: CoachRun, clientSessionId: string, now: number): 
     mode: run.inputMode,
     ...(firstSessionId && { firstSessionId }),
     ...(repeated && { repeatOfSessionId: repeated.id }),
+    ...(!run.saveToHistory && { saveToHistory: false }),
   };
 }
 

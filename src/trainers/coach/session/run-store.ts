@@ -1,10 +1,11 @@
 import { createStore } from "../../../core/store";
 import { resumableSecondAttempt } from "../../../results/history/training-cycles";
 import type { TrainingHistorySession } from "../../../results/history/training-session";
-import { readTextCoachDraft } from "../draft-store";
+import { readCoachAttempt } from "../../../voice/poll/coach-attempt";
+import { readTextCoachDraft, type TextCoachDraft } from "../draft-store";
 import { familyOf } from "../family";
 import { comesFromHistory, type TextCoachSessionProps } from "../props";
-import { REWRITE_DRAFTS, type RewriteDraft } from "../rewrite-draft";
+import { REWRITE_DRAFTS } from "../rewrite-draft";
 import { readClarifyPreference } from "./clarify";
 import { type RunEvent, reduceRun } from "./reducer";
 import { type CoachRun, type InputMode, newRun, type RunOrigin } from "./run";
@@ -19,18 +20,19 @@ export function resumeOrigin(
   return { kind: "resume", session: resumable.session, secondClientId };
 }
 
-/** The new version as somebody left it, where it belongs to what they open. */
-function keptRewriteOf(props: TextCoachSessionProps, isChallenged: boolean): RewriteDraft | null {
-  const { initialScenarioId: linkId, initialPracticeChoice: choice } = props;
+/** The new version as somebody left it, unless they open something else, or have sent another answer since. */
+export function keptRewriteOf(props: TextCoachSessionProps, isChallenged: boolean) {
+  const { accessToken, initialScenarioId: linkId } = props;
   const { scenarios, trainer } = familyOf(props.lockScenario);
-  const kept = REWRITE_DRAFTS[trainer].load();
-  if (!kept || isChallenged) return null;
-  const { scenarioId, situationId } = kept;
-  const isOther =
-    (linkId && linkId !== scenarioId) ||
-    (choice?.kind === "self" && choice.situation.id !== situationId);
-  return !isOther && scenarios.some(({ id }) => id === scenarioId) ? kept : null;
+  const isOther = isChallenged || props.initialPracticeChoice || comesFromHistory(props);
+  const kept = isOther ? null : REWRITE_DRAFTS[trainer].load();
+  if (!kept || !scenarios.some(({ id }) => id === kept.scenarioId)) return null;
+  if (linkId && linkId !== kept.scenarioId) return null;
+  const sent = readCoachAttempt(accessToken, kept.scenarioId);
+  return sent && (sent.firstSessionId ?? null) !== kept.firstSessionId ? null : { ...kept, sent };
 }
+
+const answerOf = ({ draft, ...notes }: TextCoachDraft) => ({ ...notes, answer: draft });
 
 /** The run that a screen opens with: from the history, from a link, or where its draft was left. */
 function openRun(props: TextCoachSessionProps, isChallenged: boolean): CoachRun {
@@ -56,32 +58,32 @@ function openRun(props: TextCoachSessionProps, isChallenged: boolean): CoachRun 
   }
 
   const allowedMode = (mode: InputMode) => (props.allowTextInput ? mode : "voice");
+  const stored = readTextCoachDraft(trainer);
+  const begun = stored && answerOf(stored);
   const kept = keptRewriteOf(props, isChallenged);
   if (kept) {
-    const { situationId: _, ...training } = kept;
+    const { sent, ...training } = kept;
+    const isSecondSent = Boolean(sent?.firstSessionId);
+    const isBackAtAnswer =
+      begun?.scenarioId === kept.scenarioId && begun.inputMode === kept.inputMode;
     return {
       ...run,
       ...training,
-      stage: "rewrite",
+      stage: isSecondSent ? "rehearse" : "rewrite",
+      isSecondAttempt: isSecondSent,
+      isTranscript: kept.inputMode === "voice",
+      ...(isBackAtAnswer && begun),
       inputMode: allowedMode(kept.inputMode),
       keptOpenId: kept.scenarioId,
       firstAnalysis: kept.analysis,
     };
   }
 
-  const stored = readTextCoachDraft(trainer);
-  if (!stored) return run;
-  const { draft, scenarioId, inputMode, ...notes } = stored;
+  if (!begun) return run;
+  const { scenarioId, inputMode } = begun;
   const fits = scenarios.some(({ id }) => id === scenarioId) && (!linkId || linkId === scenarioId);
   if (!fits) return run;
-  return {
-    ...run,
-    ...notes,
-    scenarioId,
-    keptOpenId: scenarioId,
-    inputMode: allowedMode(inputMode),
-    answer: draft,
-  };
+  return { ...run, ...begun, keptOpenId: scenarioId, inputMode: allowedMode(inputMode) };
 }
 
 /** The run of one screen. Whoever has waited reads it anew, and asks `hold` whether it is still their turn. */

@@ -49,6 +49,8 @@ export interface Training {
   purpose: string;
   /** As typed, or as the coach heard the first take. */
   answer: string;
+  /** The answer came with an analysis, or was made from one that did. */
+  isTranscript: boolean;
   rewrite: string;
   /** The new version as it stood when the person last had no say in it. What differs is theirs. */
   untouchedRewrite: string;
@@ -99,6 +101,7 @@ export const NEW_TRAINING: Training = {
   listener: "",
   purpose: "",
   answer: "",
+  isTranscript: false,
   rewrite: "",
   untouchedRewrite: "",
   words: [],

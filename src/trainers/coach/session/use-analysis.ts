@@ -175,7 +175,9 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
     void usage.meter(attempt);
 
     const isCurrent = store.hold();
-    const { firstSessionId } = attempt;
+    const { firstSessionId, saveToHistory = true } = attempt;
+    // A reload has forgotten what was chosen for the first recording; the second one follows it.
+    if (!saveToHistory) dispatch({ type: "set", change: { saveToHistory } });
     const lacksFirst = firstSessionId && !store.get().firstAnalysis;
     const first = lacksFirst ? await fetchFirstAttempt(accessToken, firstSessionId) : null;
     if (!isCurrent()) return;

@@ -1,6 +1,13 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffect } from "react";
+import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
+import { onKeptSpeechDropped } from "../../../core/session/data-owner";
 import { accountScopedKey } from "../../../core/session/scope";
-import { clearTextCoachDraft, saveTextCoachDraft, type TextCoachDraft } from "../draft-store";
+import {
+  clearTextCoachDraft,
+  hasHeardDraft,
+  saveTextCoachDraft,
+  type TextCoachDraft,
+} from "../draft-store";
 import { comesFromHistory } from "../props";
 import { REWRITE_DRAFTS, type RewriteDraft } from "../rewrite-draft";
 import { type CoachRun, hasOwnRewrite, hasWords } from "./run";
@@ -14,54 +21,72 @@ const DRAFT_FIELDS = [
   "listener",
   "purpose",
   "answer",
+  "saveToHistory",
 ] as const;
 
 function draftOf(run: CoachRun): TextCoachDraft {
   const { scenarioId, inputMode, context, listener, purpose, answer } = run;
-  return { scenarioId, inputMode, context, listener, purpose, draft: answer };
+  const { saveToHistory, isTranscript } = run;
+  return {
+    ...{ scenarioId, inputMode, context, listener, purpose, draft: answer },
+    ...{ saveToHistory, isTranscript },
+  };
 }
 
-function rewriteDraftOf(run: CoachRun, situationId: string | null): RewriteDraft {
+function rewriteDraftOf(run: CoachRun): RewriteDraft {
   const { scenarioId, inputMode, context, listener, purpose, answer } = run;
-  const { rewrite, untouchedRewrite, words, firstSessionId } = run;
+  const { rewrite, untouchedRewrite, words, firstSessionId, saveToHistory } = run;
   return {
-    ...{ scenarioId, situationId, inputMode, context, listener, purpose, answer },
-    ...{ rewrite, untouchedRewrite, words: [...words], firstSessionId },
+    ...{ scenarioId, inputMode, context, listener, purpose, answer },
+    ...{ rewrite, untouchedRewrite, words: [...words], firstSessionId, saveToHistory },
     ...(run.isSecondAttempt
       ? { analysis: run.firstAnalysis, source: "ai", sessionId: firstSessionId }
       : { analysis: run.analysis, source: run.source, sessionId: run.sessionId }),
   };
 }
 
-/** Keeps the new version from its first edit until it was spoken, or its training is given up. */
-export function useRewriteAutosave({ family: { trainer }, store, picks }: CoachSetup): void {
-  const situationId = useEffectEvent(() =>
-    picks.choice?.kind === "self" ? picks.choice.situation.id : null,
-  );
+/**
+ * Keeps the new version from its first edit until it was spoken, its author takes it back, or sends
+ * another first answer. Once the history was cleared, what it holds of the analysis isn't stored again.
+ */
+export function useRewriteAutosave({ family: { trainer }, store }: CoachSetup): void {
   useEffect(() => {
     const account = accountScopedKey("");
     const draft = REWRITE_DRAFTS[trainer];
     let last = store.get();
-    let isKept = hasOwnRewrite(last);
-    return store.state.subscribe(() => {
+    let isKept = hasOwnRewrite(last) && draft.isThere();
+    let cleared: CoachAnalysis | null | undefined;
+    const forget = () => {
+      isKept = false;
+      cleared = store.get().firstAnalysis;
+    };
+    const stopListening = onKeptSpeechDropped(forget);
+    const stopKeeping = store.state.subscribe(() => {
       const [before, run] = [last, store.get()];
       last = run;
       if (account !== accountScopedKey("")) return;
+      // Cleared on another page.
+      if (isKept && !draft.isThere()) forget();
       const isEdited = before.rewrite !== run.rewrite || before.words !== run.words;
-      if (hasOwnRewrite(run) && isEdited && run.stage !== "draft") {
-        draft.save(rewriteDraftOf(run, situationId()));
-        isKept = true;
-      } else if (isKept && (run.stage === "done" || (isEdited && !hasOwnRewrite(run)))) {
-        draft.save(null);
+      const sendsAnother = run.isSending && !run.isSecondAttempt;
+      if (run.stage === "done" || sendsAnother || (isEdited && !hasOwnRewrite(run))) {
+        if (isKept) draft.save(null);
         isKept = false;
+      } else if (isEdited && run.stage !== "draft" && cleared !== run.firstAnalysis) {
+        isKept = draft.save(rewriteDraftOf(run));
       }
     });
+    return () => {
+      stopListening();
+      stopKeeping();
+    };
   }, [store, trainer]);
 }
 
 /**
  * Keeps the first answer on the device while it is written. Merely opening the screen writes nothing:
- * it neither makes a draft younger, nor wipes that of another situation.
+ * it neither makes a draft younger, nor wipes that of another situation. A transcript that went with
+ * the history isn't stored again.
  */
 export function useDraftAutosave({ props, family: { trainer }, store }: CoachSetup): void {
   const isOff = comesFromHistory(props);
@@ -69,14 +94,19 @@ export function useDraftAutosave({ props, family: { trainer }, store }: CoachSet
     if (isOff) return undefined;
     const account = accountScopedKey("");
     let last = store.get();
+    let wasHeard = hasHeardDraft(trainer);
+    let cleared: CoachAnalysis | null | undefined;
     return store.state.subscribe(() => {
       const [before, run] = [last, store.get()];
       last = run;
       const isUnchanged = DRAFT_FIELDS.every((field) => before[field] === run[field]);
       if (isUnchanged || run.origin || account !== accountScopedKey("")) return;
       if (!hasWords(before) && !hasWords(run)) return;
-      if (run.stage === "draft") saveTextCoachDraft(trainer, draftOf(run));
+      if (wasHeard && !hasHeardDraft(trainer)) cleared = run.firstAnalysis;
+      const isCleared = run.isTranscript && cleared === run.firstAnalysis;
+      if (run.stage === "draft" && !isCleared) saveTextCoachDraft(trainer, draftOf(run));
       else clearTextCoachDraft(trainer);
+      wasHeard = hasHeardDraft(trainer);
     });
   }, [isOff, store, trainer]);
 }
