@@ -89,7 +89,7 @@ const KINDS: Record<string, Kind> = {
     keep: () =>
       REWRITE_DRAFTS.situation.save({
         ...ANSWER,
-        ...{ situationId: null, answer: TEXT, rewrite: TEXT, untouchedRewrite: "", words: [] },
+        ...{ answer: TEXT, rewrite: TEXT, untouchedRewrite: "", words: [] },
         ...{ analysis: null, source: null, sessionId: null, firstSessionId: null },
       } as never),
     find: () => REWRITE_DRAFTS.situation.load(),
@@ -99,6 +99,14 @@ const KINDS: Record<string, Kind> = {
   "a begun answer": {
     keep: () => saveTextCoachDraft("situation", { ...ANSWER, draft: TEXT } as never),
     find: () => readTextCoachDraft("situation"),
+  },
+  "an answer that began as a transcript": {
+    keep() {
+      const heard = { ...ANSWER, draft: TEXT, isTranscript: true };
+      saveTextCoachDraft("diagnosis", heard as never);
+    },
+    find: () => readTextCoachDraft("diagnosis"),
+    holdsSpeech: true,
   },
   "a text for the prompter": {
     keep: () => savePrompterDraft({ ...DEFAULT_SOURCE, freeform: TEXT }),
