@@ -1,6 +1,6 @@
 import { clamp } from "../core/util/clamp";
 import { classNames } from "../ui/class-names";
-import { targetBand } from "../voice/feedback/criteria";
+import { scoreBarStyle, targetBand } from "../voice/feedback/criteria";
 import "./FillBar.css";
 
 interface FillBarProps {
@@ -16,6 +16,7 @@ interface FillBarProps {
 export const FillBar = ({ share, scored = false, still = false }: FillBarProps) => (
   <span
     className={classNames("sv-fill-bar", scored && `is-scored is-${targetBand(share * 100)}`)}
+    style={scored ? scoreBarStyle(share * 100) : undefined}
     aria-hidden="true"
   >
     <span

@@ -21,3 +21,12 @@ export function tileNextLine({ next, progress, selfReported }: TileLevelInfo): s
 /** Where a tile is too narrow for them, long names break after their first part. */
 export const hyphenateTileTitle = (title: string) =>
   title.replace(/(^| )(Само|Взаимо)(?=\p{L}{6})/gu, "$1$2\u00ad");
+
+/** The same for whatever the server names: after a vowel, with three letters or more on each side. */
+export const hyphenateLongWords = (text: string) =>
+  text.replace(/\p{L}{11,}/gu, (word) =>
+    word.replace(
+      /[аеёиоуыэюя](?=[бвгджзклмнпрстфхцчшщ][аеёиоуыэюя]\p{L})/giu,
+      (vowel, at: number) => (at < 2 ? vowel : `${vowel}\u00ad`),
+    ),
+  );

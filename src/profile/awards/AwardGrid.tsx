@@ -1,6 +1,7 @@
 import type { GamificationAchievement as Award } from "../../api/account/profile";
 import { hapticImpact } from "../../core/bridge/haptics";
 import { awardStatusLabel } from "../../practice/award-standing";
+import { hyphenateLongWords } from "../../practice/tiles/trainer-tile-copy";
 import {
   ProfileAchievementMark,
   preloadAchievementArt,
@@ -55,7 +56,7 @@ function AwardTile({ item, onOpen }: { item: Award; onOpen: (award: Award) => vo
         <ProfileAchievementMark code={code} imageUrl={imageUrl} unlocked={unlocked} />
       </span>
       {/* Not bound: in so narrow a tile two words that stay together run into the next one. */}
-      <b>{title}</b>
+      <b>{hyphenateLongWords(title)}</b>
       <small>{status}</small>
     </button>
   );

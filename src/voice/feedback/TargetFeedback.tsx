@@ -1,11 +1,17 @@
-import { type CSSProperties, type KeyboardEvent, useId, useState } from "react";
+import { type KeyboardEvent, useId, useState } from "react";
 import type { ScoreReasons } from "../../api/schemas/coach-analysis";
 import type { CriterionKey, CriterionScores } from "../../api/schemas/criteria";
 import { hapticSelection } from "../../core/bridge/haptics";
 import { inQuotes } from "../../core/quotes";
 import { indexAfterKey } from "../../core/util/index-after-key";
 import { cleanModelText } from "./analysis";
-import { shownScore, TARGET_CRITERIA, targetBand, targetBandLabel } from "./criteria";
+import {
+  scoreBarStyle,
+  shownScore,
+  TARGET_CRITERIA,
+  targetBand,
+  targetBandLabel,
+} from "./criteria";
 import { cleanQuoteText } from "./focus";
 import "../../ui/patterns/Criteria.css";
 import "../../ui/patterns/Tabs.css";
@@ -83,7 +89,7 @@ export function TargetFeedback({
       >
         <div className={`sv-target-feedback__status is-${band}`}>
           <strong>{targetBandLabel(score)}</strong>
-          <span className={`sv-meter is-${band}`} style={{ "--v": `${score}%` } as CSSProperties} />
+          <span className={`sv-meter is-${band}`} style={scoreBarStyle(score)} />
           <p>{criterion.definition}</p>
           <p>
             {`Ваш результат по «${criterion.label}»: ${score}/100 — ${targetBandLabel(score)}.`}

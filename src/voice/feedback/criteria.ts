@@ -1,3 +1,4 @@
+import type { CSSProperties } from "react";
 import type { CriterionKey } from "../../api/schemas/criteria";
 import { NEAR_SCORE, TARGET_SCORE } from "../../api/trainers/trainer-constants";
 import { clamp } from "../../core/util/clamp";
@@ -54,3 +55,7 @@ export const targetBandLabel = (score: number) => BAND_LABELS[targetBand(score)]
 
 /** A score as it is shown: whole, and from 0 to 100 whatever was stored. */
 export const shownScore = (score: number) => clamp(Math.round(score), 0, 100);
+
+/** For the style of a score's bar: its length, and the mark where "good" begins. */
+export const scoreBarStyle = (score: number) =>
+  ({ "--v": `${shownScore(score)}%`, "--good": `${TARGET_SCORE}%` }) as CSSProperties;

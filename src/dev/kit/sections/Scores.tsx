@@ -1,6 +1,6 @@
 import type { CSSProperties } from "react";
+import { scoreBarStyle } from "../../../voice/feedback/criteria";
 import type { KitSection } from "../kit-section";
-import { share } from "../share";
 
 const RINGS = [
   { text: "64", percent: 64, size: 92, kind: "" },
@@ -33,19 +33,19 @@ export default {
           <span>По делу</span>
           <small className="is-up">↑6</small>
           <b>74</b>
-          <span className="sv-meter is-in" style={share(74)} />
+          <span className="sv-meter is-in" style={scoreBarStyle(74)} />
         </li>
         <li>
           <span>Ясность</span>
           <small />
           <b>68</b>
-          <span className="sv-meter is-near" style={share(68)} />
+          <span className="sv-meter is-near" style={scoreBarStyle(68)} />
         </li>
         <li>
           <span>Примеры</span>
           <small />
           <b>34</b>
-          <span className="sv-meter is-low" style={share(34)} />
+          <span className="sv-meter is-low" style={scoreBarStyle(34)} />
         </li>
       </ul>
     </>

@@ -16,6 +16,7 @@ import { useSkeletonHold } from "../../../ui/skeleton/skeleton-hold";
 import { awardStandingText } from "../../award-standing";
 import { FillBar } from "../../FillBar";
 import { HubErrorRow } from "../../loading/HubErrorRow";
+import { hyphenateLongWords } from "../../tiles/trainer-tile-copy";
 import { countUnlocked, visibleAchievements } from "../../visible-achievements";
 import { rememberedAnswer } from "../model/remembered-answer";
 import {
@@ -116,7 +117,7 @@ const AwardFace = ({ achievement, status }: { achievement: Achievement; status: 
   <>
     <AwardArt achievement={achievement} />
     <b>
-      <BoundText text={achievement.title} />
+      <BoundText text={hyphenateLongWords(achievement.title)} />
     </b>
     <small>{status}</small>
   </>

@@ -1,4 +1,4 @@
-import { type CSSProperties, useState } from "react";
+import { useState } from "react";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import type { CriterionKey } from "../../../api/schemas/criteria";
 import { NEAR_SCORE, TARGET_SCORE } from "../../../api/trainers/trainer-constants";
@@ -7,7 +7,7 @@ import { inQuotes } from "../../../core/quotes";
 import { Chevron } from "../../../ui/icons/Chevron";
 import { cleanModelText } from "../../../voice/feedback/analysis";
 import {
-  shownScore,
+  scoreBarStyle,
   TARGET_CRITERIA,
   type TargetCriterion,
   targetBand,
@@ -79,10 +79,7 @@ function ImpromptuCriterionRow({
       </span>
       <b>{whole}</b>
       {onToggle && <Chevron to="down" />}
-      <span
-        className={`sv-meter is-${band}`}
-        style={{ "--v": `${shownScore(score)}%` } as CSSProperties}
-      />
+      <span className={`sv-meter is-${band}`} style={scoreBarStyle(score)} />
       <small>{IMPROMPTU_CRITERION_LINES[key]}</small>
     </>
   );
