@@ -213,7 +213,9 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
     hapticNotify("error");
     if (isSaved) {
       onQueued?.();
-      return show({ failure: { message: savedTakeNotice(), canResend: true, saved: true } });
+      return show({
+        failure: { message: savedTakeNotice(awaitedId), canResend: true, saved: true },
+      });
     }
     if (failure === "limit") pending = null;
     const { limit, offline, silent } = messages();
@@ -286,6 +288,13 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
     /** Neither the coach nor the device has the take that is waited for. */
     neverArrived() {
       if (state.get().isWaiting) giveUp(messages().dropped);
+    },
+
+    /** What waits on the device has met a limit. */
+    parkedHeld(clientSessionId: string) {
+      const { failure } = state.get();
+      if (clientSessionId !== awaitedId || !failure?.saved) return;
+      show({ failure: { ...failure, message: savedTakeNotice(clientSessionId) } });
     },
 
     /** What waited on the device was sent, or refused. */

@@ -52,6 +52,7 @@ export function useFirstTake(options: FirstTakeOptions) {
     monitor,
     monitorStep: ({ failure }) => (failure === "coach_failed" ? "interrupted" : undefined),
     onParkedEnd: (refused, { clientSessionId }): void => take.parkedEnd(clientSessionId, refused),
+    onParkedHeld: ({ clientSessionId }): void => take.parkedHeld(clientSessionId),
   });
 
   const latest = useRef({ options, monitor, sender });

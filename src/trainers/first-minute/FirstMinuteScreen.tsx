@@ -57,10 +57,12 @@ function Wait({ flow }: MinuteProps) {
     >
       <VoiceAnalyzingPanel
         kind="voice"
-        {...{ stage, deferred, connectionLost, checking }}
+        {...{ stage, connectionLost, checking }}
+        // A recording that waits on the device says so for as long as it does.
+        deferred={isParked ? null : deferred}
         elapsedMs={isParked ? undefined : elapsedMs}
         steps={isParked ? PARKED_STEPS : STEPS}
-        hint={isParked ? savedTakeNotice() : hint}
+        hint={isParked ? savedTakeNotice(attempt?.clientSessionId) : hint}
         onCheck={monitor.check}
         onLeave={flow.close}
       />

@@ -72,7 +72,7 @@ export function keepSendingQueuedTakes(): () => void {
     const isMoreListed = readQueuedTakeIds(tokenSubject(accessToken) ?? account).length > 0;
     const mayWait = report ? report.kept > 0 || report.isUnread || isMoreListed : force;
     if (mayWait) seenEmpty = null;
-    if (report?.isRefusedForNow) refusal = { account, until: Date.now() + REFUSED_MS };
+    if (report?.isDeclined) refusal = { account, until: Date.now() + REFUSED_MS };
     else if (mayWait) flushLater();
   }
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { renderHook } from "vitest-browser-react";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
-import { DAY_MS } from "../../core/app-day";
+import { DAY_MS, HOUR_MS } from "../../core/app-day";
 import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { signIn, slowAnswer } from "../../core/util/testing";
 import {
@@ -56,7 +56,9 @@ async function sendTake(token: string, request = recordedRequest()): Promise<str
   const { clientSessionId, scenarioId } = request;
   const attempt = { clientSessionId, scenarioId, startedAt: Date.now(), mode: "voice" } as const;
   const outcome = await send(token, { attempt, request: () => request });
-  return outcome.kind === "failed" && (await outcome.saved) ? savedTakeNotice() : null;
+  return outcome.kind === "failed" && (await outcome.saved)
+    ? savedTakeNotice(clientSessionId)
+    : null;
 }
 
 test("a challenge's take that had to wait has its verdict, also once the page was loaded anew", async () => {
@@ -225,34 +227,59 @@ test("a storage that could not be read is looked at again", async () => {
   await expect.poll(sentIds).toHaveLength(before + 1);
 });
 
-test("after a 429 a kept take isn't sent again whenever the page comes back", async () => {
-  vi.useFakeTimers({ toFake: ["Date"] });
-  const token = signIn("fanny");
-  const { change, sentIds } = openNetwork(offline);
-  await sendTake(token);
-  const before = sentIds().length;
-  const tries = () => sentIds().length - before;
-  const look = () => document.dispatchEvent(new Event("visibilitychange"));
+test.each([
+  ["AI_DAILY_CAP", "day", "Разборы на сегодня закончились. Запись сохранена — отправим завтра"],
+  [
+    "COACH_LIMIT_REACHED",
+    "day",
+    "Разборы на сегодня закончились. Запись сохранена — отправим завтра",
+  ],
+  ["COACH_LIMIT_REACHED", "lifetime", "Разборы закончились. Запись сохранена на"],
+  ["RATE_LIMITED", "day", "Сервер не ответил. Запись сохранена на"],
+])(
+  "a kept take that meets a limit (%s of a %s) says so, and goes by itself in its time",
+  async (error, period, notice) => {
+    // At noon in Moscow.
+    const noon = Math.ceil(Date.now() / DAY_MS) * DAY_MS + 9 * HOUR_MS;
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"], now: noon });
+    const token = signIn(`fanny-${error}-${period}`);
+    let isSpent = true;
+    const isOnline = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+    const calls = fakeNetwork(({ url }) => {
+      if (!navigator.onLine) return "offline";
+      const spent = { allowed: false, limit: 1, remaining: 0, used: 1, period };
+      if (url.endsWith("/v1/me/quotas")) return Response.json({ counters: { impromptu: spent } });
+      if (!url.endsWith("/analyze")) return 404;
+      return isSpent ? Response.json({ error }, { status: 429 }) : QUEUED();
+    });
+    const request = recordedRequest();
+    expect(await sendTake(token, request)).toBe(SAVED);
+    const before = calls.length;
+    const tries = () => calls.slice(before).filter(({ url }) => url.endsWith("/analyze")).length;
 
-  change(() => Response.json({ error: "AI_DAILY_CAP" }, { status: 429 }));
-  onTestFinished(keepSendingQueuedTakes());
-  await expect.poll(tries).toBe(1);
-  const { list } = createIndexedDbTakeStore();
-  /** Longer than a flush needs to look what is there and send it. */
-  const letFlush = async () => {
-    for (let count = 0; count < 10; count += 1) expect(await list("fanny")).toHaveLength(1);
-  };
-  await letFlush();
-  look();
-  await letFlush();
-  look();
-  await letFlush();
-  expect(tries()).toBe(1);
+    isOnline.mockReturnValue(true);
+    onTestFinished(keepSendingQueuedTakes());
+    const noticeNow = () => savedTakeNotice(request.clientSessionId);
+    await expect.poll(tries).toBe(1);
+    await expect.poll(noticeNow).toMatch(notice);
 
-  vi.setSystemTime(Date.now() + 3_600_000);
-  change(QUEUED);
-  await expect.poll(hasListedTakes).toBe(false);
-});
+    const pass = async (hours: number) => {
+      for (let minutes = 0; minutes < hours * 60; minutes += 5) {
+        await vi.advanceTimersByTimeAsync(300_000);
+        document.dispatchEvent(new Event("visibilitychange"));
+        await createIndexedDbTakeStore().list("");
+      }
+    };
+    await pass(0.9);
+    expect(tries()).toBe(1);
+    isSpent = false;
+    await pass(error === "RATE_LIMITED" ? 0 : 15);
+    expect(tries()).toBe(1);
+    await pass(1.5);
+    await expect.poll(hasListedTakes).toBe(false);
+    expect(tries()).toBe(2);
+  },
+);
 
 test("a sign-in that ran out keeps the take, a refusal drops it", async () => {
   const token = signIn("clara");

@@ -15,12 +15,14 @@ import {
   type OfflineTakeStore,
   offlineTakeKey,
 } from "./offline-take-store";
+import { holdBack, isHeldBack, limitOfHeld, type SpentLimit, spentLimitOf } from "./take-limits";
 
 /* Recordings that the network or the server didn't take. They wait here, and are sent later. */
 
 export const OFFLINE_TAKE_MAX = 3;
 
 export const OFFLINE_TAKE_SAVED_NOTICE = "Запись сохранена — отправим, когда появится сеть";
+const DAY_SPENT_TAKE_NOTICE = "Разборы на сегодня закончились. Запись сохранена — отправим завтра";
 export const SIGNED_OUT_TAKE_NOTICE = "Запись сохранена — отправим, когда вход восстановится";
 
 export type OfflineEnqueueResult =
@@ -35,8 +37,8 @@ export interface OfflineFlushReport {
   sent: number;
   kept: number;
   dropped: number;
-  /** A limit is reached, or the person doesn't allow the analysis. Both are told of every try. */
-  isRefusedForNow?: true;
+  /** The person doesn't allow the analysis, and is asked at every try. */
+  isDeclined?: true;
   /** The storage failed, so nobody knows what waits. */
   isUnread?: true;
 }
@@ -47,6 +49,8 @@ export type OfflineTakeEvent = { take: OfflineTake } & (
       /** Its session, unless the coach had the take before. */
       sessionId?: string;
     }
+  /** No analysis is left for it, at least today; it waits on. */
+  | { type: "held" }
   /** The coach refused it, for good. */
   | { type: "dropped"; failure: TakeFailure; error: unknown }
 );
@@ -55,8 +59,11 @@ const events = createListeners<[OfflineTakeEvent]>();
 export const subscribeOfflineTakes = events.add;
 
 /** What people read when their take was kept. */
-export function savedTakeNotice(isOnline = globalThis.navigator?.onLine ?? true): string {
-  if (!isOnline) return OFFLINE_TAKE_SAVED_NOTICE;
+export function savedTakeNotice(clientSessionId: string | null | undefined): string {
+  const limit = clientSessionId ? limitOfHeld(clientSessionId) : null;
+  if (limit === "day") return DAY_SPENT_TAKE_NOTICE;
+  if (limit) return `Разборы закончились. Запись сохранена ${onThisDeviceRu()}`;
+  if (globalThis.navigator?.onLine === false) return OFFLINE_TAKE_SAVED_NOTICE;
   if (isSignInLapsed()) return SIGNED_OUT_TAKE_NOTICE;
   return `Сервер не ответил. Запись сохранена ${onThisDeviceRu()}`;
 }
@@ -137,6 +144,8 @@ interface FlushPlan {
   account: string | null;
   send(request: AnalyzeRequest): Promise<{ sessionId: string } | undefined>;
   onSent?(take: OfflineTake): void;
+  /** What is used up when the coach answers with a limit. */
+  limitOf?(take: OfflineTake, error: unknown): Promise<SpentLimit | null>;
 }
 
 const running = new Map<string, Promise<OfflineFlushReport>>();
@@ -157,7 +166,7 @@ export function flushOfflineTakes(
 async function sendAll(
   store: OfflineTakeStore,
   account: string,
-  { send, onSent }: FlushPlan,
+  { send, onSent, limitOf }: FlushPlan,
 ): Promise<OfflineFlushReport> {
   const report: OfflineFlushReport = { sent: 0, kept: 0, dropped: 0 };
   const takes = await prune(store, account).catch(() => null);
@@ -168,6 +177,11 @@ async function sendAll(
     const waiting = await store.list(account).catch(() => [take]);
     if (!waiting.some(({ key }) => key === take.key)) continue;
 
+    if (isHeldBack(take.clientSessionId)) {
+      report.kept += 1;
+      continue;
+    }
+
     let sessionId: string | undefined;
     let error: unknown;
     let failure: TakeFailure | null = null;
@@ -177,7 +191,11 @@ async function sendAll(
       error = thrown;
       failure = takeFailureOf(thrown);
     }
-    if (failure === "limit" || failure === "declined") report.isRefusedForNow = true;
+    if (failure === "declined") report.isDeclined = true;
+    if (failure === "limit") {
+      holdBack(take.clientSessionId, (await limitOf?.(take, error)) ?? null);
+      events.tell({ type: "held", take });
+    }
     if (failure && TAKE_FAILURES[failure].stopsFlush) {
       report.kept += takes.length - index;
       break;
@@ -255,6 +273,7 @@ export const flushQueuedTakes = (accessToken: string): Promise<OfflineFlushRepor
         if (!isFree) throw new Error("TAKE_ON_ITS_WAY");
         return analyzeSpeech(accessToken, request);
       }),
+    limitOf: ({ scenarioId }, error) => spentLimitOf(accessToken, scenarioId, error),
     onSent({ recovery, scenarioId, clientSessionId }) {
       noteTakeArrived(clientSessionId);
       // After two takes, people look for the one that they made last.

@@ -38,7 +38,7 @@ export interface FailedTake {
   error: unknown;
   /** True: it waits on the device, and is sent from there later. */
   kept: Promise<boolean>;
-  /** True: it waits there for the line, or for the sign-in. Only then say `savedTakeNotice()`. */
+  /** True: it waits there for the line, or for the sign-in. Only then say `savedTakeNotice`. */
   saved: Promise<boolean>;
 }
 

@@ -18,6 +18,8 @@ export interface TakeSenderOptions {
    * didn't take it: show that as if it had come at once.
    */
   onParkedEnd(refused: FailedTake | null, attempt: CoachAttempt): void;
+  /** It met a limit, and waits on: `savedTakeNotice` says something else now. */
+  onParkedHeld?(attempt: CoachAttempt): void;
 }
 
 export interface ScreenTake extends OutgoingTake {
@@ -111,6 +113,10 @@ export function createTakeSender(options: () => TakeSenderOptions) {
     const { clientSessionId } = event.take;
     if (clientSessionId !== attempt?.clientSessionId) return;
 
+    if (event.type === "held") {
+      show({ savedOffline: clientSessionId });
+      return options().onParkedHeld?.(attempt);
+    }
     show({ savedOffline: null });
     if (event.type === "dropped") {
       const kept = Promise.resolve(false);
@@ -126,5 +132,5 @@ export function createTakeSender(options: () => TakeSenderOptions) {
     onParkedEnd(null, attempt);
   }
 
-  return { state, send, forget, hearQueue };
+  return { state, send, forget, hearQueue, hasTake: () => current !== null };
 }

@@ -1,5 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { useStore } from "../../core/store";
+import { tokenSubject } from "../../core/token-subject";
+import { isTakeQueued } from "../offline/offline-take-list";
 import { subscribeOfflineTakes } from "../offline/offline-takes";
 import { createTakeSender, type TakeSenderOptions } from "./take-sender";
 
@@ -22,5 +24,12 @@ export function useTakeSender(options: TakeSenderOptions) {
   useEffect(() => subscribeOfflineTakes(sender.hearQueue), [sender]);
 
   const { send, forget } = sender;
-  return { ...useStore(sender.state), send, forget };
+  const state = useStore(sender.state);
+  // One of an earlier visit can still wait on the device, and has to say so again.
+  const { accessToken, monitor } = options;
+  const found = sender.hasTake() ? null : monitor?.attempt;
+  const isFoundHere =
+    found && !found.sessionId && isTakeQueued(tokenSubject(accessToken), found.clientSessionId);
+  const savedOffline = state.savedOffline ?? (isFoundHere ? found.clientSessionId : null);
+  return { ...state, savedOffline, send, forget };
 }

@@ -62,7 +62,8 @@ function unsentPhase(outcome: UnsentOutcome, isKept: boolean | null): InboxPhase
   if (!outcome.request) return phase(QUICK_TAKE_COPY.tooLong, false);
   // Only a recording that is safe may be left for later.
   if (outcome.blocked && isKept !== false) return phase(QUICK_TAKE_COPY.limit, false);
-  if (outcome.offline && isKept) return phase(savedTakeNotice(), true);
+  if (outcome.offline && isKept)
+    return phase(savedTakeNotice(outcome.request.clientSessionId), true);
   if (outcome.retryable || outcome.blocked) return phase(QUICK_TAKE_COPY.failed, true);
   return unusable;
 }
@@ -210,7 +211,10 @@ export function createQuickTakeInbox(
       const { taken } = state.get();
       if (taken?.request?.clientSessionId !== take.clientSessionId || isBusy()) return;
       if (type === "sent") finish();
-      else set({ phase: unusable });
+      else if (type === "held") {
+        const text = savedTakeNotice(take.clientSessionId);
+        set({ phase: { stage: "unsent", text, retry: false } });
+      } else set({ phase: unusable });
     },
   };
 }

@@ -24,7 +24,9 @@ interface TroubleProps extends CoachProps {
 export function Trouble({ coach, tone = "alert", withMic = true }: TroubleProps) {
   const { run, analysis, props } = coach;
   const micError = withMic ? run.micError : null;
-  const text = micError ?? (analysis.isParked ? savedTakeNotice() : run.error);
+  const text =
+    micError ??
+    (analysis.isParked ? savedTakeNotice(analysis.monitor.attempt?.clientSessionId) : run.error);
   if (!text) return null;
   const offersReport = !micError && run.offersReport && props.onReportBug;
   return (

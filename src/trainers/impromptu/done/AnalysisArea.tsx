@@ -23,17 +23,19 @@ export function AnalysisArea({ screen, canPlay = false }: AnalysisAreaProps) {
   if (take?.outcome === "no_audio") {
     return <Note text="Запись не сохранилась, поэтому разбор не отправили." />;
   }
+  const isUnderWay = status === "uploading" || status === "queued";
+  if (isUnderWay && !analysis.savedOffline) return <ImpromptuWaitPanel analysis={analysis} />;
   switch (status) {
+    // Of an earlier visit, and found again on the device.
     case "uploading":
     case "queued":
-      return <ImpromptuWaitPanel analysis={analysis} />;
     case "failed":
       return (
         <ImpromptuFailureNotice
-          failure={failure}
+          failure={isUnderWay ? "network" : failure}
           canRetry={analysis.canRetry}
           isSecondTake={firstSessionId !== null}
-          isSaved={analysis.savedOffline !== null}
+          savedTakeId={analysis.savedOffline}
           onRetry={analysis.retry}
           onRecordAgain={take ? session.repeatTopic : undefined}
         />

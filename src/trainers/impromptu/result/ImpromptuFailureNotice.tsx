@@ -11,8 +11,8 @@ interface ImpromptuFailureNoticeProps {
   failure: ImpromptuFailure | null;
   canRetry: boolean;
   isSecondTake: boolean;
-  /** The take waits on the phone for the network. */
-  isSaved: boolean;
+  /** Set while the take waits on the phone. */
+  savedTakeId: string | null;
   onRetry: () => void;
   onRecordAgain?: () => void;
 }
@@ -22,7 +22,7 @@ export function ImpromptuFailureNotice({
   failure,
   canRetry,
   isSecondTake,
-  isSaved,
+  savedTakeId,
   onRetry,
   onRecordAgain,
 }: ImpromptuFailureNoticeProps) {
@@ -31,7 +31,7 @@ export function ImpromptuFailureNotice({
   const onPress = canSendAgain ? onRetry : failure === "cycle_closed" && onRecordAgain;
   const sendLabel = failure === "network" ? "Отправить ещё раз" : repeatLabel;
   // The first sentence says what happened, the rest what to do.
-  const said = failureText(failure, { canRetry, isSaved });
+  const said = failureText(failure, { canRetry, savedTakeId });
   const [title = said] = said.match(/^.*?\. /) ?? [];
   return (
     <WaitFrame
@@ -52,7 +52,7 @@ export function ImpromptuFailureNotice({
 
 function failureText(
   failure: ImpromptuFailure | null,
-  { canRetry, isSaved }: { canRetry: boolean; isSaved: boolean },
+  { canRetry, savedTakeId }: { canRetry: boolean; savedTakeId: string | null },
 ): string {
   switch (failure) {
     case "cycle_closed":
@@ -60,7 +60,7 @@ function failureText(
     case "lost":
       return "Запись не дошла до сервера.";
     case "network":
-      if (isSaved) return savedTakeNotice();
+      if (savedTakeId) return savedTakeNotice(savedTakeId);
       return isBrowserOnline()
         ? `Сервер не ответил. Запись ${onThisDeviceRu()} — отправьте её ещё раз.`
         : "Не получилось отправить запись. Проверьте интернет и повторите.";

@@ -373,7 +373,7 @@ test("a take that finds the sign-in lapsed is kept, and sent once it is renewed"
   await speak(12);
   await until(() => expect(session().analysis.savedOffline).not.toBeNull());
   expect(session().analysis.state).toMatchObject({ status: "failed", failure: "network" });
-  expect(savedTakeNotice()).toBe("Запись сохранена — отправим, когда вход восстановится");
+  expect(savedTakeNotice(null)).toBe("Запись сохранена — отправим, когда вход восстановится");
 
   server.answer("/v1/speech/analyze", () =>
     Response.json({ status: "queued", sessionId: SESSION_ID }, { status: 202 }),

@@ -10,7 +10,9 @@ export function AnalysisWait(view: CoachViewProps) {
   return (
     <>
       <ClarifyNotice coach={view.coach} />
-      {analysis.isParked && <Notice>{savedTakeNotice()}</Notice>}
+      {analysis.isParked && (
+        <Notice>{savedTakeNotice(analysis.monitor.attempt?.clientSessionId)}</Notice>
+      )}
       <AnalysisPanel {...view} />
       {isSecondQueued && (
         <Notice>{queuedTakeNotice(analysis.monitor.attempt?.mode ?? run.inputMode)}</Notice>

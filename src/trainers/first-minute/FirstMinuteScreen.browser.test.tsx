@@ -1,0 +1,42 @@
+import { expect, test, vi } from "vitest";
+import { render } from "vitest-browser-react";
+import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
+import { fakeNetwork } from "../../core/api/testing";
+import { signIn } from "../../core/util/testing";
+import { keepTake } from "../../voice/offline/offline-takes";
+import { writeCoachAttempt } from "../../voice/poll/coach-attempt";
+import { recordedRequest } from "../../voice/testing";
+import { FirstMinuteScreen } from "./FirstMinuteScreen";
+
+test.each([
+  { when: "without a line", isOnline: false, notice: "отправим, когда появится сеть" },
+  {
+    when: "while the sign-in is refused",
+    isOnline: true,
+    notice: "отправим, когда вход восстановится",
+  },
+])("a minute that has waited for long $when goes on saying so", async ({ isOnline, notice }) => {
+  vi.spyOn(navigator, "onLine", "get").mockReturnValue(isOnline);
+  fakeNetwork(() => (isOnline ? 401 : "offline"));
+  const accessToken = signIn(`anna-${isOnline}`);
+  const request = recordedRequest({
+    scenarioId: SELF_INTRO_SCENARIO_ID,
+    training: { firstMinute: true },
+  });
+  const { clientSessionId, scenarioId } = request;
+  const startedAt = Date.now() - 180_000;
+  const attempt = { clientSessionId, scenarioId, startedAt, mode: "voice" } as const;
+  await keepTake(accessToken, request, attempt);
+  writeCoachAttempt(accessToken, attempt, scenarioId);
+
+  const screen = await render(
+    <FirstMinuteScreen
+      accessToken={accessToken}
+      entry="home"
+      onClose={vi.fn()}
+      onFallbackTrainer={vi.fn()}
+    />,
+  );
+  await expect.element(screen.getByText(notice)).toBeVisible();
+  await expect.element(screen.getByRole("list").getByText("Запись ждёт отправки")).toBeVisible();
+});
