@@ -4,8 +4,10 @@ import { render } from "vitest-browser-react";
 import { signIn } from "../../core/util/testing";
 import { setTrainerLooks } from "../../ui/switches/trainer-looks";
 import { analysisWith, writtenAnalysisAnswer } from "../../voice/testing";
-import { readPrompterDraft } from "./prompter-draft";
+import { readPrompterDraft, savePrompterDraft } from "./prompter-draft";
 import { SpeechTeleprompterScreen } from "./SpeechTeleprompterScreen";
+import { readSpeechLibrary, saveToSpeechLibrary } from "./stored/library";
+import { DEFAULT_SOURCE } from "./texts/source";
 
 const SPEECH = "Завтра мы открываем новый зал. Приходите к девяти. Мне нужны два помощника.";
 const REMARK = "Начните с просьбы, потом назовите время.";
@@ -55,6 +57,57 @@ test("the coach's remark about the order never takes the place of the speech", a
   await button("К телесуфлёру").click();
   await expect.element(page.getByText("Приходите к девяти.")).toBeInTheDocument();
   await expect.element(page.getByText(REMARK)).not.toBeInTheDocument();
+});
+
+const PAST = "Вчерашняя речь о новом зале и о двух помощниках.";
+
+/** Changes the text on the prompter, and reads it to its end. */
+async function editAndRead(change: (text: string) => string) {
+  await button("Править").click();
+  await field().fill(change((field().element() as HTMLTextAreaElement).value));
+  await button("К телесуфлёру").click();
+  await button("Начать телесуфлёр").click();
+  await button("Завершить чтение").click();
+  await expect.element(page.getByText("Текст прочитан")).toBeVisible();
+}
+
+const pastTexts = () => readSpeechLibrary().map(({ text }) => text);
+
+test("a change on the way to the prompter stays with its scheme, whatever lies in the own text", async () => {
+  signIn("anna");
+  savePrompterDraft({
+    ...DEFAULT_SOURCE,
+    mode: "structure",
+    freeform: SPEECH,
+    blocks: { ...DEFAULT_SOURCE.blocks, yesterday: "Закрыли отчёт за ноябрь.", ask: "Двух людей." },
+  });
+  await open();
+  await button(/^Практика/).click();
+  await button(/^Прошу/).click();
+  await button("Читать без разбора").click();
+  await editAndRead((text) => text.replace("ноябрь", "декабрь"));
+
+  expect(readPrompterDraft()).toMatchObject({
+    freeform: SPEECH,
+    blocks: { yesterday: "Закрыли отчёт за декабрь.", ask: "Двух людей." },
+  });
+  expect(pastTexts()).toEqual([]);
+});
+
+test("a changed text that no draft holds is among the past ones, once", async () => {
+  signIn("anna");
+  savePrompterDraft({ ...DEFAULT_SOURCE, mode: "freeform", freeform: SPEECH });
+  const past = { id: "1", title: "", situation: "", mode: "freeform", text: PAST } as const;
+  saveToSpeechLibrary(past);
+  await open();
+  await button(/^Практика/).click();
+  await button(/Вчерашняя речь/).click();
+  await editAndRead((text) => `${text} Спасибо!`);
+  expect(pastTexts()).toEqual([`${PAST} Спасибо!`, PAST]);
+
+  await button("Сохранить текст").click();
+  expect(pastTexts()).toEqual([`${PAST} Спасибо!`, PAST]);
+  expect(readPrompterDraft()?.freeform).toBe(SPEECH);
 });
 
 test("a speech that was read waits for the next rehearsal", async () => {

@@ -4,7 +4,7 @@ import { accountScopedKey } from "../../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { SOURCE_MODES, type SpeechSourceState } from "./texts/source";
 
-/* The text that is being prepared waits on the device. */
+/* The text that is being prepared, under the name and in the shape that earlier versions gave it. */
 
 const PROMPTER_DRAFT_KEY = "sanvel.prompter.draft.v1";
 

@@ -31,7 +31,8 @@ interface SpeechReviewProps {
   review: ReviewOutcome;
   /** Opens with the text in the field. */
   editing: boolean;
-  onEdit: (before: string, after: string) => void;
+  /** What would be read now. */
+  onEdit: (text: string) => void;
   onRetry: () => void;
   onReadAsItIs: () => void;
   onRead: (text: ReadingText) => void;
@@ -50,7 +51,8 @@ export function SpeechReview({
   const [editText, setEditText] = useState(editing ? text.text : null);
   // Asked for the order of the parts: a remark about the speech, never the speech itself.
   const remark = analysis?.improvedAnswer.trim();
-  const edited = editText?.trim() || text.text;
+  const readTextOf = (typed: string | null) => typed?.trim() || text.text;
+  const edited = readTextOf(editText);
   const plainText = <Card className="sv-speech-text">{text.text}</Card>;
 
   if (failure) {
@@ -131,7 +133,7 @@ export function SpeechReview({
             value={editText}
             measured={edited}
             onChange={(next) => {
-              onEdit(editText, next);
+              onEdit(readTextOf(next));
               setEditText(next);
             }}
           />

@@ -8,8 +8,6 @@ import { Button } from "../../../ui/kit/Button";
 import { Card } from "../../../ui/kit/Card";
 import { SocialShareSheet } from "../../../ui/share/SocialShareSheet";
 import { useTrainerResultV2 } from "../../../ui/switches/trainer-looks";
-import { saveToSpeechLibrary } from "../stored/library";
-import { chosenScene } from "../texts/source";
 import { readingFinishLine } from "./round";
 import type { FinishedRound } from "./use-speech-flow";
 import "../../../ui/patterns/Notice.css";
@@ -23,13 +21,22 @@ const SHARE_ITEM = { kind: "practice", id: "speech", title: "Текст выст
 interface SpeechDoneProps {
   accessToken: string;
   round: FinishedRound;
+  /** False when the device didn't keep it. */
+  onSave: () => boolean;
   onUnsaved: () => void;
   onMore: () => void;
   onExit: () => void;
 }
 
-export function SpeechDone({ accessToken, round, onUnsaved, onMore, onExit }: SpeechDoneProps) {
-  const { origin, text, outcome, clientRoundId } = round;
+export function SpeechDone({
+  accessToken,
+  round,
+  onSave,
+  onUnsaved,
+  onMore,
+  onExit,
+}: SpeechDoneProps) {
+  const { text, outcome, clientRoundId } = round;
   const hasResultFrame = useTrainerResultV2();
   const [selfRating, setSelfRating] = useState(0);
   const [saving, setSaving] = useState<keyof typeof SAVE_NOTICES | null>(null);
@@ -41,15 +48,9 @@ export function SpeechDone({ accessToken, round, onUnsaved, onMore, onExit }: Sp
   }
 
   function saveReadingText() {
-    const pick = chosenScene(origin);
-    const list = saveToSpeechLibrary({
-      title: pick?.scene.title ?? "",
-      situation: pick?.role.title ?? origin.situation,
-      mode: origin.mode === "structure" ? "structure" : "freeform",
-      text: text.text,
-    });
-    setSaving(list ? "saved" : "failed");
-    if (list) hapticNotify("success");
+    const isSaved = onSave();
+    setSaving(isSaved ? "saved" : "failed");
+    if (isSaved) hapticNotify("success");
     else onUnsaved();
   }
 

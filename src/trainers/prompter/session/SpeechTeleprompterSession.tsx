@@ -146,7 +146,7 @@ export function SpeechTeleprompterSession(props: SessionProps) {
           text={step.text}
           review={step.review ?? {}}
           editing={step.editing}
-          onEdit={(before, after) => flow.keepEdit(step.origin, before, after)}
+          onEdit={(text) => flow.keepEdit(step, text)}
           onRetry={flow.startReview}
           onReadAsItIs={() => flow.startReading(step.origin, step.text)}
           onRead={(text) => flow.beginPrompt(step, text)}
@@ -167,6 +167,7 @@ export function SpeechTeleprompterSession(props: SessionProps) {
         <SpeechDone
           accessToken={accessToken}
           round={step}
+          onSave={() => flow.keepPastText(step.origin, step.text.text)}
           onUnsaved={() => flow.keepDraft()}
           onMore={() => {
             reader.setFlipped(false);

@@ -15,7 +15,7 @@ import {
   type ReviewOutcome,
   reviewStructure,
 } from "../review/structure-review";
-import type { SpeechLibraryItem } from "../stored/library";
+import { type SpeechLibraryItem, saveToSpeechLibrary } from "../stored/library";
 import { makeReadingText, type ReadingText, withRoleEstimate } from "../texts/reading-text";
 import {
   chosenScene,
@@ -23,6 +23,7 @@ import {
   DEFAULT_SOURCE,
   hasEnoughText,
   type SpeechSourceState,
+  sourceWithText,
 } from "../texts/source";
 import { emptyBlocks, FIRST_SITUATION } from "../texts/structures";
 import type { PrompterTextView } from "../texts/text-views";
@@ -68,6 +69,8 @@ export function useSpeechFlow(props: SessionProps) {
   const counter = useSpeechCounter(accessToken);
   const runningReview = useRef<AbortController>(null);
   const otherBlocks = useRef<Record<string, SpeechSourceState["blocks"]>>({});
+  /** Renewed with each text, so that none takes the place of another among the past ones. */
+  const pastTextId = useRef(randomUuid());
   useEffect(() => () => runningReview.current?.abort(), []);
 
   function keepDraft(draft = source) {
@@ -78,7 +81,23 @@ export function useSpeechFlow(props: SessionProps) {
     const next = { ...source, ...change };
     setSource(next);
     keepDraft(next);
+    if (initialPracticeText && next.mode !== "role") {
+      const text = composeSpeechText(next);
+      keepPastText(next, text === initialPracticeText.text ? "" : text);
+    }
     return next;
+  }
+
+  /** Without a text, forgets what was kept of this one. */
+  function keepPastText(origin: SpeechSourceState, text: string) {
+    const pick = chosenScene(origin);
+    return saveToSpeechLibrary({
+      id: `${pastTextId.current}:${origin.mode}`,
+      title: pick?.scene.title ?? "",
+      situation: pick?.role.title ?? origin.situation,
+      mode: origin.mode === "structure" ? "structure" : "freeform",
+      text,
+    });
   }
 
   /** The scheme of each situation keeps what was written for it. */
@@ -91,10 +110,12 @@ export function useSpeechFlow(props: SessionProps) {
     });
   }
 
-  /** What is changed on the way to the prompter stays with the own text, unless that is another one. */
-  function keepEdit({ mode }: SpeechSourceState, before: string, after: string) {
-    const own = source.freeform.trim();
-    if (mode !== "role" && (own === "" || own === before.trim())) changeSource({ freeform: after });
+  /** A text that was typed here goes back to where it was typed, any other one to the past texts. */
+  function keepEdit(round: Extract<Step, { phase: "review" }>, text: string) {
+    const { origin } = round;
+    const edited = origin === source ? sourceWithText(source, text) : null;
+    keepPastText(origin, edited || text === composeSpeechText(origin) ? "" : text);
+    if (edited) setStep({ ...round, origin: changeSource(edited) });
   }
 
   function retireReview() {
@@ -176,6 +197,7 @@ export function useSpeechFlow(props: SessionProps) {
     changeSource,
     changeSituation,
     keepEdit,
+    keepPastText,
     keepDraft,
     beginPrompt,
     startReading,
@@ -192,11 +214,13 @@ export function useSpeechFlow(props: SessionProps) {
         editing: true,
       }),
     openPastText(item: SpeechLibraryItem) {
+      pastTextId.current = randomUuid();
       if (props.experience === "game") props.onOpenLibraryInPractice(item);
       else startReading(sourceOfPastText(item), makeReadingText(item.text));
     },
     moreText() {
       keepDraft();
+      pastTextId.current = randomUuid();
       setStep({ phase: "brief", entryShown: true });
     },
   };

@@ -2,7 +2,6 @@ import { asRecord } from "../../../api/readers";
 import { OWN_TEXT_MAX_CHARS } from "../../../core/own-text";
 import { accountScopedKey } from "../../../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../../../core/storage";
-import { randomUuid } from "../../../core/util/random-uuid";
 import { textLines } from "../texts/reading-text";
 
 /** A text that was saved after its reading. */
@@ -51,11 +50,14 @@ export const readSpeechLibrary = (): SpeechLibraryItem[] =>
     Array.isArray(list) ? list.flatMap(readItem) : [],
   );
 
-/** The new list, or null when the device didn't keep it. */
-export function saveToSpeechLibrary(
-  entry: Omit<SpeechLibraryItem, "id" | "savedAt">,
-): SpeechLibraryItem[] | null {
+/**
+ * Takes the place of what has the same id; without a text, only removes that.
+ * False when the device didn't keep it.
+ */
+export function saveToSpeechLibrary(entry: Omit<SpeechLibraryItem, "savedAt">): boolean {
+  const list = readSpeechLibrary();
+  const others = list.filter(({ id }) => id !== entry.id);
+  if (!entry.text && others.length === list.length) return true;
   const title = entry.title.trim() || speechTextTitle(entry.text);
-  const list = [...readItem({ ...entry, id: randomUuid(), title }), ...readSpeechLibrary()];
-  return writeStoredJson(accountScopedKey(KEY), list) ? list : null;
+  return writeStoredJson(accountScopedKey(KEY), [...readItem({ ...entry, title }), ...others]);
 }

@@ -1,4 +1,4 @@
-import { SPEECH_TEXT_MIN } from "../../../api/text-limits";
+import { SPEECH_BLOCK_MAX, SPEECH_TEXT_MIN } from "../../../api/text-limits";
 import { isOwnTextTooLong } from "../../../core/own-text";
 import { findRoleScene } from "./roles";
 import { emptyBlocks, FIRST_SITUATION, structureBlocksOf } from "./structures";
@@ -39,6 +39,31 @@ export function composeSpeechText(source: SpeechSourceState): string {
       return text ? `${label}. ${text}` : [];
     })
     .join("\n\n");
+}
+
+/** The source with its text edited as a whole, or null where its mode has no place for that. */
+export function sourceWithText(source: SpeechSourceState, text: string): SpeechSourceState | null {
+  if (source.mode === "freeform") return { ...source, freeform: text };
+  const blocks = source.mode === "structure" && splitBlocks(source.situation, text);
+  return blocks ? { ...source, blocks } : null;
+}
+
+/** Undoes `composeSpeechText`; null when a part has lost its name or its place, or grew too long. */
+function splitBlocks(situation: string, text: string): Record<string, string> | null {
+  const parts = structureBlocksOf(situation);
+  const blocks = emptyBlocks(situation);
+  let last = -1;
+  for (const paragraph of text.trim().split(/\n{2,}/)) {
+    const named = parts.findIndex(({ label }) => `${paragraph} `.startsWith(`${label}. `));
+    const part = parts[named < 0 ? last : named];
+    if (!part || (named >= 0 && named <= last)) return null;
+    blocks[part.id] =
+      named < 0
+        ? `${blocks[part.id]}\n\n${paragraph}`
+        : paragraph.slice(part.label.length + 1).trim();
+    last = Math.max(last, named);
+  }
+  return Object.values(blocks).some((block) => block.length > SPEECH_BLOCK_MAX) ? null : blocks;
 }
 
 export const hasEnoughText = (text: string) =>
