@@ -5,7 +5,7 @@ import { App } from "./shots/app.ts";
 
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
 
-test("every minute of a talk arrives once and in order, though the storage fails now and then", async ({
+test("every minute of a talk arrives once and in order, though the storage fails and its addresses run out", async ({
   page,
   server,
 }) => {
@@ -18,14 +18,16 @@ test("every minute of a talk arrives once and in order, though the storage fails
   await app.press("Принимаю", "Сколько минут записывать");
   await app.press("Начать запись", "Идёт запись");
 
-  for (let minute = 0; minute < 3; minute += 1) {
-    await server.addFault({ path: "/v1/uploads/*", method: "PUT", status: 503 });
+  for (const fault of [{ status: 503 }, { status: 503 }, { drop: true }]) {
+    await server.addFault({ path: "/v1/uploads/*", method: "PUT", ...fault });
     // The microphone hears in real time, whatever the page's clock says.
     await page.waitForTimeout(600);
     await app.press("Отметить");
     await page.clock.fastForward(60_000);
   }
   await page.waitForTimeout(600);
+  // The third minute waits for the line, and its address runs out meanwhile.
+  await server.setClock({ advanceMs: 11 * 60_000 });
   await app.press("Стоп", "Разбираем речь");
   await server.setClock({ advanceMs: 10_000 });
   await app.see("Главное сейчас");
@@ -33,7 +35,7 @@ test("every minute of a talk arrives once and in order, though the storage fails
   const puts = await server.readCalls("/v1/uploads/*", "PUT");
   const stored = puts.filter(({ status }: { status: number }) => status === 200);
   const slots = await server.readCalls("/v1/live-speech/recordings/*/chunks");
-  expect(slots.map(({ body }: { body: { index: number } }) => body.index)).toEqual([0, 1, 2, 3]);
+  expect(slots.map(({ body }: { body: { index: number } }) => body.index)).toEqual([0, 1, 2, 2, 3]);
   expect(stored).toHaveLength(4);
   expect(puts).toHaveLength(7);
   for (const { headers } of puts) expect(headers).not.toHaveProperty("authorization");

@@ -78,7 +78,7 @@ export const essays = defineFamily({
     app.post("/v1/courses/:course/assessment-upload-url", async (c) => {
       const body = await readBody(c);
       const { account } = openLesson(service, c, String(body.lessonId));
-      return c.json(openUpload(c, account, body, FILE_TYPES));
+      return c.json(openUpload(c, service, account, body, FILE_TYPES));
     });
   },
 });

@@ -112,7 +112,9 @@ export const liveSpeech = defineFamily({
       const recording = find(service, c);
       if (recording.finishedAt) refuse(409, "RECORDING_FINISHED");
       const { index, durationSec, ...file } = await readAs(chunkSchema, c);
-      const slot = openUpload(c, account, file, [file.mimeType]);
+      const former = recording.chunks[index]?.assetId;
+      if (former) removeUpload(account, former);
+      const slot = openUpload(c, service, account, file, [file.mimeType]);
       recording.chunks[index] = { durationSec, assetId: slot.assetId };
       return c.json({
         index,

@@ -111,7 +111,7 @@ export const support = defineFamily({
     });
 
     app.post("/v1/support/upload-url", async (c) => {
-      const slot = openUpload(c, service.account(c), await readBody(c), ["image/jpeg"]);
+      const slot = openUpload(c, service, service.account(c), await readBody(c), ["image/jpeg"]);
       // The client knows nothing of the storage, so the address carries the token.
       return c.json({ ...slot, uploadUrl: `${slot.uploadUrl}?token=${slot.token}` });
     });

@@ -12,6 +12,8 @@ interface Upload {
   byteSize: number;
   checksumSha256: string;
   isStored: boolean;
+  /** After that the address takes nothing any more. */
+  opensUntil: number;
 }
 
 /** Too much for the state file: what people have sent goes with their account, or with a restart. */
@@ -19,6 +21,8 @@ const stored = new WeakMap<Upload, Buffer>();
 
 /** The secrets of the addresses at which a file can be looked at, and when each runs out. */
 const links = new WeakMap<Upload, { hash: string; until: number }[]>();
+/** How long somebody has to begin sending a file. */
+const ADDRESS_LIFE_MS = 10 * 60_000;
 const LINK_LIFE_MS = 10 * 60_000;
 
 /** From a device that can't work out a checksum. */
@@ -43,6 +47,7 @@ export const uploads = defineFamily({
 
     app.put("/v1/uploads/:asset", async (c) => {
       const file = find(c);
+      if (service.now() > file.opensUntil) refuse(403, "TOKEN_EXPIRED");
       const bytes = Buffer.from(await c.req.arrayBuffer());
       const checksum = createHash("sha256").update(bytes).digest("hex");
       const isAsTold = file.checksumSha256 === NOT_COMPUTED || checksum === file.checksumSha256;
@@ -62,7 +67,13 @@ export const uploads = defineFamily({
 });
 
 /** Makes room for a file that is about to come. The caller says which types may. */
-export function openUpload(c: Call, account: Account, body: object, types: string[]) {
+export function openUpload(
+  c: Call,
+  service: Service,
+  account: Account,
+  body: object,
+  types: string[],
+) {
   const { mimeType, byteSize, checksumSha256 } = body as Partial<Upload>;
   const type = types.find((one) => one === mimeType) ?? refuse(400, "FILE_TYPE_INVALID");
   if (!byteSize || byteSize > 10 * 1024 * 1024) refuse(400, "FILE_SIZE_INVALID");
@@ -76,6 +87,7 @@ export function openUpload(c: Call, account: Account, body: object, types: strin
     byteSize,
     checksumSha256: String(checksumSha256),
     isStored: false,
+    opensUntil: service.now() + ADDRESS_LIFE_MS,
   };
   const uploadUrl = new URL(`/v1/uploads/${assetId}`, c.req.url).href;
   return { assetId, uploadUrl, token, mimeType: type, byteSize };

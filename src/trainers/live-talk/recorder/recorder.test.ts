@@ -126,6 +126,36 @@ test("chunks go one by one and in order, each until it is there or refused for g
   expect(progress).toHaveBeenLastCalledWith({ uploaded: 2, failed: 2, queued: 0 });
 });
 
+test.each([
+  ["the line was gone", offline, 20 * 60],
+  ["the phone slept after a failure", failure(503), 0],
+])(
+  "a minute whose address has run out while %s goes to a new one",
+  async (_why, error, waitSec) => {
+    let isBack = false;
+    const stored: string[] = [];
+    const queue = new LiveUploadQueue({
+      chunkUrl: async ({ index }) => ({ index, path: "", token: "", uploadUrl: `${Date.now()}` }),
+      async put(uploadUrl, bytes) {
+        if (!isBack) throw error;
+        if (Date.now() - Number(uploadUrl) > 600_000) throw failure(403);
+        stored.push(await bytes.text());
+      },
+      transcribe: async () => {},
+      checksum: async () => "",
+    });
+    queue.enqueue(chunk(0));
+    const drained = queue.drain();
+    await pass(waitSec);
+    // Asleep, the page's timers stand still.
+    vi.setSystemTime(Date.now() + 20 * 60_000);
+    isBack = true;
+    await pass(10);
+    expect(await drained).toEqual({ uploaded: [0], failed: [] });
+    expect(stored).toEqual(["0"]);
+  },
+);
+
 test("minutes that were recorded without a line wait for it, however long that takes", async () => {
   let isOnline = false;
   const stored: string[] = [];

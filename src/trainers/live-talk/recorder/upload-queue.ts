@@ -62,12 +62,11 @@ export class LiveUploadQueue {
   }
 
   private async send({ index, bytes, mimeType, durationSec }: LiveChunk): Promise<void> {
-    const { chunkUrl, put, transcribe, checksum } = this.options;
+    const { put, transcribe, checksum } = this.options;
     try {
       const checksumSha256 = await checksum(bytes);
       const info = { index, mimeType, byteSize: bytes.size, checksumSha256, durationSec };
-      const { uploadUrl } = await this.insist(() => chunkUrl(info));
-      await this.insist(() => put(uploadUrl, bytes, mimeType));
+      await this.upload(info, (uploadUrl) => put(uploadUrl, bytes, mimeType));
     } catch {
       this.failed.push(index);
       return this.report();
@@ -76,6 +75,25 @@ export class LiveUploadQueue {
     this.report();
     // What isn't written down now will be when the talk is over.
     await insist(() => transcribe(index), TRANSCRIBE_TRIES).catch(() => {});
+  }
+
+  /** Storages let an address run out while a minute waits: it then goes to a new one. */
+  private async upload(info: ChunkInfo, put: (uploadUrl: string) => Promise<void>): Promise<void> {
+    const openSlot = () => this.insist(() => this.options.chunkUrl(info));
+    let { uploadUrl } = await openSlot();
+    let failure: unknown;
+    await this.insist(async () => {
+      if (isLineLost(failure)) ({ uploadUrl } = await openSlot());
+      try {
+        await put(uploadUrl);
+      } catch (error) {
+        const isRefusedLate = failure !== undefined && !isRetryableLiveError(error);
+        failure = error;
+        if (!isRefusedLate) throw error;
+        ({ uploadUrl } = await openSlot());
+        await put(uploadUrl);
+      }
+    });
   }
 
   /** A lost line uses up no try: what was said waits for it. */
