@@ -78,8 +78,24 @@ test("the first answer is given again for nothing, and compared with the second"
   await expect.element(button(screen, "Повторить эту тему")).toBeVisible();
 });
 
+test.each([
+  { look: "newest", looks: NEWEST, begin: "Начать · 1 минута" },
+  { look: "classic", looks: {}, begin: "Начать ответ" },
+])("whoever wasn't heard is told so, and records anew ($look)", async ({ looks, begin }) => {
+  setTrainerLooks(looks);
+  const silence = () => Response.json({ error: "COACH_SPEECH_NOT_HEARD" }, { status: 422 });
+  const server = openServer({ "/v1/speech/analyze": silence });
+  const screen = await open({ initialTopicId: "cuff_general_01" });
+  await button(screen, begin).click();
+  await finishAfter(screen, 12);
+  await expect.element(screen.getByRole("heading", { name: "Не расслышали." })).toBeVisible();
+  await button(screen, "Записать ещё раз").click();
+  await expect.element(button(screen, begin)).toBeVisible();
+  expect(server.sent("/v1/speech/analyze")).toHaveLength(1);
+});
+
 async function finishAfter(screen: RenderResult, seconds: number) {
-  const finish = button(screen, "Завершить");
+  const finish = button(screen, /^(Завершить|Готово)$/);
   await expect.element(finish).toBeVisible();
   await pause(100); // for the microphone to be listened to
   later(seconds);
@@ -105,6 +121,9 @@ test.each([
   await screen.unmount();
 
   const linked = await open({ initialTopicId: "cuff_general_01" });
+  await expect.element(button(linked, look.begin)).toBeVisible();
+  await pause(500); // for the counters
+  expect(linked.getByRole("heading", { name: "На сегодня всё" }).elements()).toEqual([]);
   await button(linked, look.begin).click();
   await expect.element(linked.getByText(/из 1:00|^Речь$/)).toBeVisible();
 });

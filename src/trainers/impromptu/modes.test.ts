@@ -10,8 +10,8 @@ test("settings tell times as short as they can", () => {
   ]);
 });
 
-test("the help names the columns and the place of the mode as the entry shows them", () => {
+test("the help names the way to a sphere and the place of the mode as the entry has them", () => {
   const helpOf = (hasLever: boolean) => gameHowLines("cuff", hasLever).join(" ");
   expect(helpOf(false)).toMatch(/колонки «О чём».* Режим сверху:/);
-  expect(helpOf(true)).toMatch(/колонки «Сфера».* Режим — в «Ещё…»:/);
+  expect(helpOf(true)).toMatch(/нажмите «Выбрать…».* Режим — в «Ещё…»:/);
 });

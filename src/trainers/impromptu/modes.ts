@@ -1,6 +1,6 @@
 import { lowerFirst } from "../../core/first-letter";
 import { countWithPluralRu } from "../../core/plural-ru";
-import { formatDurationRu, TRAINER_ENTRY_COPY } from "../framework/copy";
+import { formatDurationRu, TRAINER_ENTRY_COPY, trainerHowLines } from "../framework/copy";
 import type { ModeChoice } from "./session/session";
 
 /* How a round can go, in words. */
@@ -17,17 +17,11 @@ export const MODE_NOTES: Record<ModeChoice, string> = {
   research: "Найдите факты и пример в надёжных источниках. Затем расскажите своими словами.",
 };
 
-/** With a lever the columns have other names, and the mode is chosen elsewhere. */
-const LEVER_HOW = [
-  "Барабан выбирает тему. Сферу можно выбрать самому — коснитесь колонки «Сфера».",
-  "Режим — в «Ещё…»: без подготовки, с подготовкой или «Изучить тему».",
-];
-
 /** How the game goes, step by step. */
 export function gameHowLines(mode: ModeChoice, hasLever: boolean): string[] {
-  const { how } = TRAINER_ENTRY_COPY.trainer;
+  const how = hasLever ? trainerHowLines("trainer") : TRAINER_ENTRY_COPY.trainer.how;
   const ofMode = `«${MODE_LABELS[mode]}» — ${lowerFirst(MODE_NOTES[mode])}`;
-  return [...(hasLever ? LEVER_HOW : how.slice(0, 2)), ofMode, ...how.slice(2)];
+  return [...how.slice(0, 2), ofMode, ...how.slice(2)];
 }
 
 /** On the button that begins a round; without a thought before it, the words differ by layout. */

@@ -10,7 +10,7 @@ export const MISS_STATES: Readonly<Record<MissKind, { title: string; art: string
 };
 
 /** What to do so that the next take counts. */
-export function missAdvice(kind: MissKind, hue: CoachHue): FocusFeedback {
+export function missAdvice(kind: MissKind, hue?: CoachHue): FocusFeedback {
   if (kind === "not-heard") {
     return {
       ...EMPTY_FOCUS,

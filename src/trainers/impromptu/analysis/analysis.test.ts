@@ -80,6 +80,7 @@ test.each([
   [new ApiRequestError(408, ""), { kind: "network" }],
   [new ApiRequestError(503, "", "COACH_TEMPORARILY_UNAVAILABLE"), { kind: "final" }],
   [new ApiRequestError(413, "", "AUDIO_TOO_LARGE"), { kind: "final" }],
+  [new ApiRequestError(422, "", "COACH_SPEECH_NOT_HEARD"), { kind: "not_heard" }],
   [new ApiRequestError(403, "", "IMPROMPTU_AI_DISABLED"), { kind: "disabled" }],
   [new ApiRequestError(400, "", "COACH_AUDIO_TOO_SHORT"), { kind: "too_short" }],
   [new ApiRequestError(409, "", "COACH_TRAINING_COMPLETED"), { kind: "cycle_closed" }],

@@ -13,11 +13,14 @@ type OfKind<Kind extends string> = Kind extends string ? { kind: Kind } : never;
 export type ImpromptuErrorKind =
   | { kind: "blocked"; gate: GateKind }
   /** "exists": the server has the take already, and says later what became of it. */
-  | OfKind<"network" | "disabled" | "too_short" | "cycle_closed" | "exists" | "final">;
+  | OfKind<
+      "network" | "disabled" | "too_short" | "not_heard" | "cycle_closed" | "exists" | "final"
+    >;
 
-const KINDS: Partial<Record<string, "disabled" | "too_short" | "cycle_closed">> = {
+const KINDS: Partial<Record<string, "disabled" | "too_short" | "not_heard" | "cycle_closed">> = {
   "403 IMPROMPTU_AI_DISABLED": "disabled",
   "400 COACH_AUDIO_TOO_SHORT": "too_short",
+  "422 COACH_SPEECH_NOT_HEARD": "not_heard",
   "409 COACH_TRAINING_COMPLETED": "cycle_closed",
 };
 

@@ -22,6 +22,8 @@ export type ImpromptuFailure =
   /** It broke off on the way, and the take can be sent again. */
   | "network"
   | "final"
+  /** Silence, which would fare no better if it were sent again. */
+  | "not_heard"
   /** The answer has had its two analyses. */
   | "cycle_closed"
   /** A take of an earlier visit that never reached the server. */
@@ -63,7 +65,7 @@ export type ImpromptuAnalysisAction =
   | ({ type: "queued"; sessionId: string } & OfTake)
   | ({ type: "progress"; stage: AnalysisWaitStage } & OfTake)
   | ({ type: "ready"; result: ImpromptuResult } & OfTake)
-  | ({ type: "network_error" | "failed" | "cycle_closed" | "lost" } & OfTake);
+  | ({ type: "network_error" | "failed" | "not_heard" | "cycle_closed" | "lost" } & OfTake);
 
 export const IDLE_ANALYSIS: ImpromptuAnalysisState = {
   status: "idle",
@@ -147,7 +149,8 @@ function followed(state: ImpromptuAnalysisState, action: TakeAction): ImpromptuA
       return { ...state, status: "failed", failure: "final" };
     case "cycle_closed":
       return { ...state, status: "failed", failure: "cycle_closed", firstSessionId: null };
+    case "not_heard":
     case "lost":
-      return { ...state, status: "failed", failure: "lost" };
+      return { ...state, status: "failed", failure: action.type };
   }
 }

@@ -246,8 +246,9 @@ function endOf(
       return { type: "unavailable" };
     case "too_short":
       return { type: "too_short" };
+    case "not_heard":
     case "cycle_closed":
-      return { type: "cycle_closed", clientSessionId };
+      return { type: outcome.kind, clientSessionId };
     case "final":
       return { type: "failed", clientSessionId };
   }

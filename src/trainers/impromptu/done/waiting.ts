@@ -10,5 +10,6 @@ export function isAwaited({ analysis }: ImpromptuSession): boolean {
 export function hasPanelActions({ analysis, take }: ImpromptuSession): boolean {
   const { status, failure } = analysis.state;
   if (status !== "failed") return status === "blocked";
-  return analysis.canRetry || (failure === "cycle_closed" && take !== null);
+  const needsNewTake = failure === "cycle_closed" || failure === "not_heard";
+  return needsNewTake ? take !== null : analysis.canRetry;
 }

@@ -1,4 +1,5 @@
 import { onThisDeviceRu } from "../../../core/host/kind";
+import { MISS_STATES, missAdvice } from "../../../results/views/coach/miss";
 import { resolveArtFallback } from "../../../ui/art-fallback";
 import { WaitFrame } from "../../../ui/frames/WaitFrame";
 import { Button } from "../../../ui/kit/Button";
@@ -17,6 +18,11 @@ interface ImpromptuFailureNoticeProps {
   onRecordAgain?: () => void;
 }
 
+const ARTS: Partial<Record<ImpromptuFailure, string>> = {
+  final: IMPROMPTU_FAILURE_ART,
+  not_heard: MISS_STATES["not-heard"].art,
+};
+
 /** Why there is no analysis, and what can be done about it. */
 export function ImpromptuFailureNotice({
   failure,
@@ -28,7 +34,9 @@ export function ImpromptuFailureNotice({
 }: ImpromptuFailureNoticeProps) {
   const canSendAgain = canRetry && (failure === "network" || failure === "final");
   const repeatLabel = isSecondTake ? "Повторить бесплатно" : "Повторить разбор";
-  const onPress = canSendAgain ? onRetry : failure === "cycle_closed" && onRecordAgain;
+  const needsNewTake = failure === "cycle_closed" || failure === "not_heard";
+  const onPress = canSendAgain ? onRetry : needsNewTake && onRecordAgain;
+  const art = failure && ARTS[failure];
   const sendLabel = failure === "network" ? "Отправить ещё раз" : repeatLabel;
   // The first sentence says what happened, the rest what to do.
   const said = failureText(failure, { canRetry, savedTakeId });
@@ -36,7 +44,7 @@ export function ImpromptuFailureNotice({
   return (
     <WaitFrame
       role="status"
-      art={failure === "final" && <img src={resolveArtFallback(IMPROMPTU_FAILURE_ART)} alt="" />}
+      art={art && <img src={resolveArtFallback(art)} alt="" />}
       title={title}
       text={said.slice(title.length)}
       action={
@@ -57,6 +65,8 @@ function failureText(
   switch (failure) {
     case "cycle_closed":
       return "Этот ответ уже записан дважды. Следующая запись будет новой попыткой.";
+    case "not_heard":
+      return `${MISS_STATES["not-heard"].title}. ${missAdvice("not-heard").doIt}`;
     case "lost":
       return "Запись не дошла до сервера.";
     case "network":

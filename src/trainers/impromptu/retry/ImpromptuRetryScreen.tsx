@@ -34,8 +34,6 @@ interface ImpromptuRetryScreenProps {
   onShare?: (() => void) | null;
   onBack?: (() => void) | null;
   help?: ReactNode;
-  /** Before the actions: a spent counter. */
-  notice?: ReactNode;
 }
 
 /** Before a second attempt: the first one, better ways to say it, and the button that begins. */
@@ -50,7 +48,6 @@ export function ImpromptuRetryScreen({
   onShare,
   onBack,
   help,
-  notice,
 }: ImpromptuRetryScreenProps) {
   const [animate] = useState(() => motionAllowed());
   const ownImproved = firstTake.analysis.retry?.ownImproved?.trim();
@@ -95,7 +92,6 @@ export function ImpromptuRetryScreen({
       )}
       <TextCard title={IMPROMPTU_COPY.examples} texts={examples} animate={animate} />
       <Settings params={params}>{settings}</Settings>
-      {notice}
       <div className="sv-sticky-action sv-retry__actions">
         <Button
           size="lg"

@@ -9,7 +9,6 @@ import { SettingsDisclosure } from "../settings/SettingsDisclosure";
 import { SettingsFields } from "../settings/SettingsFields";
 import { categoryLabelWithEmoji } from "../topics";
 import { ExperienceSwitch } from "./ExperienceSwitch";
-import { SpinGate } from "./SpinGate";
 import type { ImpromptuScreenModel } from "./use-screen";
 
 /** Before a second attempt that didn't go straight to the microphone. */
@@ -52,7 +51,6 @@ export function SecondAttempt({ screen }: { screen: ImpromptuScreenModel }) {
       onShare={trainerUi.share ? () => share.open("topic") : null}
       onBack={showInlineBack ? session.leaveTrainer : null}
       help={showHelp && <SectionHelpTrigger accessToken={props.accessToken} sectionKey="trainer" />}
-      notice={<SpinGate screen={screen} />}
     />
   );
 }

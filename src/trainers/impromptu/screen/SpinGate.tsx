@@ -1,12 +1,12 @@
 import { QuotaGatePanel } from "../../framework/QuotaGatePanel";
 import type { ImpromptuScreenModel } from "./use-screen";
 
-/** No more topics can be drawn. After the last one it waits until that was spoken on. */
+/** No more topics can be drawn, and none is here that could be spoken on. */
 export function SpinGate({ screen }: { screen: ImpromptuScreenModel }) {
   const { session, props, entryAction } = screen;
-  const { gate, spent, counter } = session.spin;
-  const kind = entryAction.kind === "none" ? spent : gate;
+  const { spent, counter } = session.spin;
   return (
-    kind && <QuotaGatePanel quotaKey="spin" kind={kind} counter={counter} onWait={props.onExit} />
+    entryAction.kind === "none" &&
+    spent && <QuotaGatePanel quotaKey="spin" kind={spent} counter={counter} onWait={props.onExit} />
   );
 }

@@ -347,7 +347,7 @@ test("a take that found no network is sent when it is back, once, and shows its 
 
 test.each([
   [400, "COACH_AUDIO_TOO_SHORT", { status: "too_short" }],
-  [422, "COACH_SPEECH_NOT_HEARD", { status: "failed", failure: "final" }],
+  [422, "COACH_SPEECH_NOT_HEARD", { status: "failed", failure: "not_heard" }],
 ])(
   "a kept take that is refused later (%i %s) is waited for no more",
   async (status, error, end) => {

@@ -271,6 +271,7 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
   // After the round.
 
   // Worded anew with every change: the take may arrive, or fail, while the question stands.
+  const isUnheard = analysis.state.failure === "not_heard";
   const isAwaited = status === "uploading" || status === "queued";
   const question = confirm && {
     ...confirm,
@@ -283,7 +284,7 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
   };
 
   function requestRestart(restart: Restart) {
-    const wouldLose = recorder.blob || notes.selfRating > 0 || notes.reflection;
+    const wouldLose = (recorder.blob && !isUnheard) || notes.selfRating > 0 || notes.reflection;
     if (wouldLose && !restart.focus?.firstSessionId) setConfirm(restart);
     else restartRound(restart);
   }
@@ -438,7 +439,9 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     retryChoice: second.retryChoice,
     startSecondAttempt: second.startSecondAttempt,
     cancelRetryChoice: second.cancelRetryChoice,
-    repeatTopic: () => requestRestart({ kind: "same" }),
+    // What nobody heard was no attempt: the next one takes its place, also beside a first one.
+    repeatTopic: () =>
+      requestRestart({ kind: "same", focus: (isUnheard && second.focusNow()) || undefined }),
     newTopic: () => requestRestart({ kind: "new" }),
     openTrainer,
 
