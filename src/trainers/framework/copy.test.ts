@@ -15,6 +15,12 @@ test.each([
   expect(formatDurationRu(seconds)).toBe(text);
 });
 
+test("with a lever no help sends to a column, where a touch spins it, nor to modes above", () => {
+  const help = (["trainer", "situation", "speech"] as const).flatMap(trainerHowLines).join(" ");
+  expect(help).not.toMatch(/колонк|сверху/i);
+  expect(help.match(/нажмите «Выбрать…»/g)).toHaveLength(3);
+});
+
 test("diction's cards can't be repeated from the newer entry", () => {
   expect(trainerHowLines("tongue")).toHaveLength(2);
   expect(trainerHowLines("trainer")).toHaveLength(3);

@@ -5,16 +5,25 @@ import type { TrainerKey } from "../../core/trainer-key";
 
 const DICTION_DRAW = `Потяните рычаг — выпадут ${DICTION_ROUND_TEXT}.`;
 
+interface EntryCopy {
+  promise: string;
+  how: readonly string[];
+  /** Where a touch spins a column, and the modes lie elsewhere: takes the place of the first lines. */
+  leverHow?: readonly string[];
+}
+
 /** What a trainer promises, and how it goes. */
-export const TRAINER_ENTRY_COPY: Readonly<
-  Record<TrainerKey, { promise: string; how: readonly string[] }>
-> = {
+export const TRAINER_ENTRY_COPY: Readonly<Record<TrainerKey, EntryCopy>> = {
   trainer: {
     promise: "Говорить без подготовки и не теряться",
     how: [
       "Барабан выбирает тему. Сферу можно выбрать самому — коснитесь колонки «О чём».",
       "Режим сверху: без подготовки, с подготовкой или «Изучить тему».",
       "Дальше речь по таймеру. С разбором AI — балл, главный совет и вторая запись бесплатно.",
+    ],
+    leverHow: [
+      "Барабан выбирает тему. Сферу можно выбрать самому — нажмите «Выбрать…».",
+      "Режим — в «Ещё…»: без подготовки, с подготовкой или «Изучить тему».",
     ],
   },
   tongue: {
@@ -40,6 +49,7 @@ export const TRAINER_ENTRY_COPY: Readonly<
       "Скажите, чего хотите добиться: позиция, довод, следующий шаг. До трёх минут.",
       "Разбор покажет главное, что изменить, а вторая запись — стало ли убедительнее.",
     ],
+    leverHow: ["Барабан выбирает рабочую ситуацию. Чтобы выбрать самому, нажмите «Выбрать…»."],
   },
   speech: {
     promise: "Звучать уверенно в любой роли — текст уже готов",
@@ -47,6 +57,10 @@ export const TRAINER_ENTRY_COPY: Readonly<
       "Режим сверху: роль с готовым текстом, своя речь по структуре или свой текст.",
       "В роли барабан выбирает роль и сцену. Коснитесь колонки, чтобы выбрать самому.",
       "Суфлёр показывает текст, вы читаете вслух: темп, паузы, ударения.",
+    ],
+    leverHow: [
+      "Барабан выбирает роль и сцену. Чтобы выбрать самому, нажмите «Выбрать…».",
+      "Своя речь по структуре и свой текст — в «Практике».",
     ],
   },
   retell: {
@@ -75,10 +89,11 @@ export const TRAINER_ENTRY_COPY: Readonly<
   },
 };
 
-/** Diction's last line is about repeating, which only its classic entry offers. */
+/** With a lever. Diction's last line is about repeating, which only its classic entry offers. */
 export const trainerHowLines = (trainer: TrainerKey): readonly string[] => {
-  const { how } = TRAINER_ENTRY_COPY[trainer];
-  return trainer === "tongue" ? how.slice(0, -1) : how;
+  const { how, leverHow = [] } = TRAINER_ENTRY_COPY[trainer];
+  if (trainer === "tongue") return how.slice(0, -1);
+  return [...leverHow, ...how.slice(leverHow.length)];
 };
 
 /** For the newer diction cards. */
