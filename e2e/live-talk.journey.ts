@@ -18,8 +18,11 @@ test("every minute of a talk arrives once and in order, though the storage fails
   await app.press("Принимаю", "Сколько минут записывать");
   await app.press("Начать запись", "Идёт запись");
 
-  for (const fault of [{ status: 503 }, { status: 503 }, { drop: true }]) {
-    await server.addFault({ path: "/v1/uploads/*", method: "PUT", ...fault });
+  const failStorage = () => server.addFault({ path: "/v1/uploads/*", method: "PUT", status: 503 });
+  // The browser itself repeats a call whose connection breaks, so the line is cut on its side.
+  const cutLine = () => page.route("**/v1/uploads/*", (call) => call.abort(), { times: 1 });
+  for (const disturb of [failStorage, failStorage, cutLine]) {
+    await disturb();
     // The microphone hears in real time, whatever the page's clock says.
     await page.waitForTimeout(600);
     await app.press("Отметить");
@@ -37,7 +40,7 @@ test("every minute of a talk arrives once and in order, though the storage fails
   const slots = await server.readCalls("/v1/live-speech/recordings/*/chunks");
   expect(slots.map(({ body }: { body: { index: number } }) => body.index)).toEqual([0, 1, 2, 2, 3]);
   expect(stored).toHaveLength(4);
-  expect(puts).toHaveLength(7);
+  expect(puts).toHaveLength(6);
   for (const { headers } of puts) expect(headers).not.toHaveProperty("authorization");
   const lengths = await page.evaluate(
     (sounds) =>
