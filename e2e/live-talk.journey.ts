@@ -19,8 +19,15 @@ test("every minute of a talk arrives once and in order, though the storage fails
   await app.press("Начать запись", "Идёт запись");
 
   const failStorage = () => server.addFault({ path: "/v1/uploads/*", method: "PUT", status: 503 });
+  const readStored = async () =>
+    (await server.readCalls("/v1/uploads/*", "PUT")).filter(
+      ({ status }: { status: number }) => status === 200,
+    );
   // The browser itself repeats a call whose connection breaks, so the line is cut on its side.
-  const cutLine = () => page.route("**/v1/uploads/*", (call) => call.abort(), { times: 1 });
+  async function cutLine() {
+    await expect.poll(readStored).toHaveLength(2);
+    await page.route("**/v1/uploads/*", (call) => call.abort(), { times: 1 });
+  }
   for (const disturb of [failStorage, failStorage, cutLine]) {
     await disturb();
     // The microphone hears in real time, whatever the page's clock says.
@@ -36,7 +43,7 @@ test("every minute of a talk arrives once and in order, though the storage fails
   await app.see("Главное сейчас");
 
   const puts = await server.readCalls("/v1/uploads/*", "PUT");
-  const stored = puts.filter(({ status }: { status: number }) => status === 200);
+  const stored = await readStored();
   const slots = await server.readCalls("/v1/live-speech/recordings/*/chunks");
   expect(slots.map(({ body }: { body: { index: number } }) => body.index)).toEqual([0, 1, 2, 2, 3]);
   expect(stored).toHaveLength(4);
