@@ -2,6 +2,7 @@ import { asRecord } from "../../../api/readers";
 import { OWN_TEXT_MAX_CHARS } from "../../../core/own-text";
 import { accountScopedKey } from "../../../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../../../core/storage";
+import { randomUuid } from "../../../core/util/random-uuid";
 import { textLines } from "../texts/reading-text";
 
 /** A text that was saved after its reading. */
@@ -51,13 +52,17 @@ export const readSpeechLibrary = (): SpeechLibraryItem[] =>
   );
 
 /**
- * Takes the place of what has the same id; without a text, only removes that.
+ * With an id, takes the place of what has the same; without a text, only removes that.
  * False when the device didn't keep it.
  */
-export function saveToSpeechLibrary(entry: Omit<SpeechLibraryItem, "savedAt">): boolean {
+export function saveToSpeechLibrary({
+  id = randomUuid(),
+  ...entry
+}: Omit<SpeechLibraryItem, "id" | "savedAt"> & { id?: string }): boolean {
   const list = readSpeechLibrary();
-  const others = list.filter(({ id }) => id !== entry.id);
+  const others = list.filter((item) => item.id !== id);
   if (!entry.text && others.length === list.length) return true;
   const title = entry.title.trim() || speechTextTitle(entry.text);
-  return writeStoredJson(accountScopedKey(KEY), [...readItem({ ...entry, title }), ...others]);
+  const newList = [...readItem({ ...entry, id, title }), ...others];
+  return writeStoredJson(accountScopedKey(KEY), newList);
 }
