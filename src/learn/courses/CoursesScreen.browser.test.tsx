@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
+import { reportUnsentPractice } from "../../api/trainers/rounds";
 import { fakeNetwork, type SentCall } from "../../core/api/testing";
 import { setPendingCourseId } from "../../core/pending-intent";
 import { signIn, slowAnswer } from "../../core/util/testing";
@@ -156,4 +157,52 @@ test("a film whose question comes at its very end stays there, and the lesson go
   await screen.getByRole("button", { name: "Продолжить видео" }).click();
   await expect.element(screen.getByRole("button", { name: "Дальше" })).toBeVisible();
   expect(play).not.toHaveBeenCalled();
+});
+
+test("answers outlast a reload and another account, until the lesson is done", async () => {
+  const checkpoints = [QUESTION, { ...QUESTION, id: "q2", question: "Чем закончить?" }];
+  serveCourse({ lesson: { checkpoints } });
+  let screen = await openCourses("student");
+  const openLesson = () => screen.getByRole("button", { name: /^Продолжить: / }).click();
+  const reopenAs = async (name: string) => {
+    await screen.unmount();
+    screen = await openCourses(name);
+    await openLesson();
+  };
+  const right = () => screen.getByRole("button", { name: "С главного" });
+  await openLesson();
+  await right().click();
+  await screen.getByRole("button", { name: "Следующий вопрос" }).click();
+
+  await reopenAs("student");
+  await expect.element(screen.getByText("Чем закончить?")).toBeVisible();
+  await right().click();
+  await reopenAs("somebody else");
+  await expect.element(screen.getByText("С чего начать?")).toBeVisible();
+
+  await reopenAs("student");
+  await expect.element(screen.getByText("Верно.")).toBeVisible();
+  await expect.element(right()).toHaveClass("is-right");
+  await screen.getByRole("button", { name: "Дальше" }).click();
+  await expect.element(screen.getByRole("heading", { name: "Пауза" })).toBeVisible();
+  await expect.element(screen.getByText("С чего начать?")).toBeVisible();
+});
+
+test("a lesson that was done without a line is done on the page, too, once it has been sent", async () => {
+  let isDown = false;
+  serveCourse({ isDown: () => isDown });
+  const screen = await openCourses("traveller");
+  await screen.getByRole("button", { name: /^Продолжить: Вдох/ }).click();
+  const goOn = screen.getByRole("button", { name: "Дальше" });
+  await expect.element(goOn).toBeVisible();
+  isDown = true;
+  await goOn.click();
+  const failure = screen.getByText(/^Не удалось сохранить прогресс/);
+  await expect.element(failure).toBeVisible();
+
+  isDown = false;
+  await reportUnsentPractice(signIn("traveller"));
+  await expect.element(screen.getByRole("button", { name: "К следующему" })).toBeVisible();
+  await expect.element(failure).not.toBeInTheDocument();
+  await expect.element(screen.getByRole("heading", { name: "Вдох" })).toBeVisible();
 });

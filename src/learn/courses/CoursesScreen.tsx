@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import type { RatingSummary } from "../../api/schemas/course-rating";
 import { currentSession } from "../../core/session/scope";
+import { useWhenOnline } from "../../core/util/use-when-online";
 import { SectionHelpTrigger } from "../../ui/help/SectionHelpTrigger";
 import { EmptyState } from "../../ui/kit/EmptyState";
 import { ErrorNotice } from "../../ui/kit/ErrorNotice";
@@ -63,6 +64,7 @@ function Courses({
   const [isAboutOpen, setAboutOpen] = useState(false);
   const list = useCourseList({
     token: accessToken,
+    isActive: tabActive,
     refreshNonce,
     slug: openCourseSlug,
     slugNonce: openCourseNonce,
@@ -70,6 +72,7 @@ function Courses({
     onOpen: openCourse,
   });
   const { courses } = list;
+  useWhenOnline(open.failure === "network", () => void load(open.id ?? ""));
   const isPageOpen = tabActive && open.id !== null;
   const shown = open.loading || open.failure ? null : open.course;
   useCourseViews(accessToken, isPageOpen ? open.id : null, shown);

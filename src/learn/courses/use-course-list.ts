@@ -6,11 +6,14 @@ import {
   refreshCourses,
 } from "../../api/learn/courses";
 import { useLiveState } from "../../core/live-reducer";
+import { useNews } from "../../core/news";
 import { takePendingCourseId } from "../../core/pending-intent";
 import { settleInSession } from "../../core/session/hold-session";
 
 interface CourseListOptions {
   token: string;
+  /** The tab is to be seen. */
+  isActive: boolean;
   refreshNonce: number;
   /** A link to a course, by id or slug, and the number of the request: the same may come twice. */
   slug: string | null;
@@ -27,6 +30,7 @@ type LinkError = "missing" | "failed";
 /** The list of courses, and the courses that links ask for. */
 export function useCourseList({
   token,
+  isActive,
   refreshNonce,
   slug,
   slugNonce,
@@ -77,6 +81,33 @@ export function useCourseList({
       isWanted = false;
     };
   }, [token, refreshNonce]);
+
+  async function renew() {
+    renewals.current += 1;
+    const own = renewals.current;
+    const end = await settleInSession(token, () => listCourses(token));
+    if (end?.stage === "ready" && own === renewals.current) live.set(end.data);
+  }
+
+  async function retry() {
+    setFailed(false);
+    setLoading(true);
+    const end = await settleInSession(token, () => refreshCourses(token));
+    if (end?.stage === "ready") {
+      live.set(end.data);
+      await openWanted(end.data, false);
+    } else if (end) setFailed(true);
+    setLoading(false);
+  }
+
+  const news = useNews();
+  const heardNews = useRef(news);
+  const followNews = useEffectEvent(() => void (hasFailed ? retry() : renew()));
+  useEffect(() => {
+    if (!isActive || heardNews.current === news) return;
+    heardNews.current = news;
+    followNews();
+  }, [isActive, news]);
 
   async function openLinked(wanted: string, nonce: number): Promise<void> {
     const isOver = () => link.current.nonce !== nonce || link.current.opened === nonce;
@@ -141,24 +172,9 @@ export function useCourseList({
         }
       : undefined,
 
-    async retry() {
-      setFailed(false);
-      setLoading(true);
-      const end = await settleInSession(token, () => refreshCourses(token));
-      if (end?.stage === "ready") {
-        live.set(end.data);
-        await openWanted(end.data, false);
-      } else if (end) setFailed(true);
-      setLoading(false);
-    },
-
+    retry,
     /** Takes the newest list, when something has changed that only the server can word. */
-    async renew() {
-      renewals.current += 1;
-      const own = renewals.current;
-      const end = await settleInSession(token, () => listCourses(token));
-      if (end?.stage === "ready" && own === renewals.current) live.set(end.data);
-    },
+    renew,
 
     /** Shows at once what has changed in one of them. */
     change(courseId: string, update: (course: CourseSummary) => CourseSummary) {

@@ -1,10 +1,12 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { listCoachSessions } from "../../api/coach/coach";
 import { prefetch } from "../../api/endpoint";
+import { accountKey } from "../../api/keys";
 import type { KnowledgeItem } from "../../api/learn/knowledge";
 import type { RitualOutcome } from "../../api/practice/rituals";
+import { useNews } from "../../core/news";
 import { runDeferred } from "../../core/run-deferred";
-import { useAnswer } from "../../core/session/use-answer";
+import { useLoad } from "../../core/session/use-load";
 import { preloadBrandIcons, primeImage } from "../../ui/brand/load-ahead";
 import { SectionHelpTrigger } from "../../ui/help/SectionHelpTrigger";
 import { ErrorNotice } from "../../ui/kit/ErrorNotice";
@@ -13,7 +15,7 @@ import { waitSectionReady } from "../../ui/kit/wait-section-ready";
 import { brandIconsEnabled } from "../../ui/switches/switches";
 import { prefetchKnowledgePdf } from "../viewers/knowledge-pdf";
 import { preloadPdfRenderer } from "../viewers/pdf-renderer";
-import { digestRecentAnalyses, rankForYouMaterials } from "./for-you";
+import { digestRecentAnalyses, type RecentAnalysesDigest, rankForYouMaterials } from "./for-you";
 import { ContinueCard, ForYouCard } from "./LibraryCards";
 import { LibraryList } from "./LibraryList";
 import { LibrarySearch } from "./LibrarySearch";
@@ -162,10 +164,7 @@ export function KnowledgeScreen({
 
   /* What shows */
 
-  const [analyses] = useAnswer(accessToken, "analyses", async () =>
-    digestRecentAnalyses((await listCoachSessions(accessToken, { limit: 10 })).items),
-  );
-  const forYou = rankForYouMaterials(offered, analyses.stage === "ready" ? analyses.data : null);
+  const forYou = rankForYouMaterials(offered, useRecentAnalyses(accessToken));
   const shown = queryMaterials(
     view.showsAll ? offered : items.filter((item) => belongsToKnowledgeTab(item, view.tab)),
     { ...view, favoriteIds },
@@ -249,6 +248,20 @@ export function KnowledgeScreen({
       )}
     </section>
   );
+}
+
+function useRecentAnalyses(token: string): RecentAnalysesDigest | null {
+  const owner = accountKey(token);
+  const [heard, setHeard] = useState<{ owner: string; digest: RecentAnalysesDigest }>();
+  useLoad(
+    token,
+    `${owner} ${useNews()}`,
+    () => listCoachSessions(token, { limit: 10 }),
+    (end) => {
+      if (end.stage === "ready") setHeard({ owner, digest: digestRecentAnalyses(end.data.items) });
+    },
+  );
+  return heard?.owner === owner ? heard.digest : null;
 }
 
 const isReadAsPdf = (id: string) => (item: KnowledgeItem) => item.id === id && hasMaterialPdf(item);

@@ -16,6 +16,7 @@ import {
 } from "../../api/learn/knowledge";
 import type { KnowledgeMedia } from "../../api/learn/knowledge-items";
 import type { RitualOutcome } from "../../api/practice/rituals";
+import { useNews } from "../../core/news";
 import { settleInSession } from "../../core/session/hold-session";
 import { isTongueTwister } from "./material";
 
@@ -50,21 +51,22 @@ export function useLibrary({ accessToken, refreshNonce, onProgressRitual }: Libr
     setLoadError(null);
     const getItems = reloads.count > 0 ? refreshKnowledgeItems : getKnowledgeItems;
     const answer = await settleInSession(accessToken, () =>
-      Promise.all([getItems(accessToken), listKnowledgeFavorites(accessToken).catch(() => [])]),
+      Promise.all([getItems(accessToken), listKnowledgeFavorites(accessToken).catch(() => null)]),
     );
     if (!answer) return;
     if (answer.stage === "ready") {
       const [list, favorites] = answer.data;
       setItems(withoutTwisters(list));
-      setFavoriteIds(idsOf(favorites));
+      if (favorites) setFavoriteIds(idsOf(favorites));
     } else if (isFirst) setLoadError("Не удалось загрузить материалы");
     setLoading(false);
     setAnswers((count) => count + 1);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another token and each reload ask anew
+  const news = useNews();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another token, news and each reload ask anew
   useEffect(() => {
     void load();
-  }, [accessToken, reloads.count]);
+  }, [accessToken, news, reloads.count]);
 
   /** Lays what an answer tells over what is known by then. */
   function merge(id: string, fields: Partial<KnowledgeItem>) {

@@ -1,4 +1,4 @@
-import { expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { parseCourseQuestion } from "../../api/schemas/questions";
@@ -44,6 +44,9 @@ async function show(fields: object) {
   };
 }
 type Shown = Awaited<ReturnType<typeof show>>;
+
+/** What was begun of a question is kept on the device. */
+beforeEach(() => localStorage.clear());
 
 const PLACES = {
   type: "drag_drop",
@@ -275,6 +278,51 @@ test.each<[string, object, (shown: Shown, value: string) => Promise<void>, strin
     expect(shown.onAnswer).toHaveBeenCalledOnce();
   },
 );
+
+test.each<[string, object, (shown: Shown) => Promise<void>, unknown]>([
+  [
+    "options",
+    { type: "multiple_response", options: abc, correctIds: ["Б"] },
+    ({ press }) => press("Вега"),
+    ["В"],
+  ],
+  [
+    "words in gaps",
+    { type: "cloze", question: "Сначала [вдох], потом [пауза]." },
+    async ({ screen }) => {
+      await screen.getByRole("textbox").first().fill("вдох");
+      await screen.getByRole("textbox").nth(1).fill("пауза");
+    },
+    { "blank-0": "вдох", "blank-1": "пауза" },
+  ],
+  [
+    "an order",
+    { type: "ordering", items: abc },
+    ({ press }) => press("Выше: Вега"),
+    ["А", "В", "Б"],
+  ],
+  [
+    "things in their places",
+    PLACES,
+    async ({ press, screen }) => {
+      for (const [name, zone] of [
+        ["Лампа", "Стол"],
+        ["Книга", "Полка"],
+      ] as const) {
+        await press(name);
+        await screen.getByRole("button", { name: zone, exact: true }).last().click();
+      }
+    },
+    { lamp: "desk", book: "shelf" },
+  ],
+])("%s are still chosen after a reload", async (_name, fields, choose, expected) => {
+  const before = await show(fields);
+  await choose(before);
+  await before.screen.unmount();
+  const after = await show(fields);
+  await after.answer.click();
+  expect(after.onAnswer.mock.calls).toEqual([[expected]]);
+});
 
 test("a wrong answer is marked, a hint doesn't give the right one away, and the next attempt begins anew", async () => {
   const kinds = (screen: Shown["screen"]) =>

@@ -18,6 +18,9 @@ export function courseShuffleKey(
 
 const ATTEMPT = /:attempt-(\d+)(?=:|$)/;
 
+/** The same for all attempts. */
+export const questionOfShowing = (key: string) => key.replace(ATTEMPT, "");
+
 /** The same order for the same key on every device; each attempt moves it on by one place. */
 export function shuffleCourseItems<Item>(
   items: readonly Item[],
@@ -25,7 +28,7 @@ export function shuffleCourseItems<Item>(
   idOf: (item: Item) => string,
 ): Item[] {
   const attempt = ATTEMPT.exec(key);
-  const text = `${key.replace(ATTEMPT, "")}:${items.map(idOf).join("|")}`;
+  const text = `${questionOfShowing(key)}:${items.map(idOf).join("|")}`;
   // Only the first half counts of a character beyond the basic plane.
   let state = fnv1aHash(Array.from(text, (character) => character[0]).join(""));
 

@@ -1,5 +1,7 @@
 import * as v from "valibot";
 import { ask, send } from "../../api/endpoint";
+import { asRecord, numberValue } from "../../api/readers";
+import { createKeptDraft } from "../../core/session/kept-draft";
 import { resolveSession } from "../../core/session/scope";
 
 /** What a place in a film belongs to. */
@@ -41,6 +43,24 @@ const Answer = v.strictObject({
   durationSec: v.nullable(v.pipe(v.number(), v.gtValue(0))),
 });
 
+/** What the server may not have heard of: the line was gone, or the page. By `videoResumeKey`. */
+const unsent = createKeptDraft("films", asRecord);
+
+function keepUnsent(target: VideoResumeTarget, positionSec: number | undefined): void {
+  const { [videoResumeKey(target)]: _, ...others } = unsent.load() ?? {};
+  const all =
+    positionSec === undefined ? others : { ...others, [videoResumeKey(target)]: positionSec };
+  unsent.save(Object.keys(all).length > 0 ? all : null);
+}
+
+const unsentOf = (target: VideoResumeTarget) =>
+  numberValue(unsent.load()?.[videoResumeKey(target)]);
+
+/** The further one: the film may have gone on elsewhere. */
+function furthest(target: VideoResumeTarget, told: number | null): number | undefined {
+  return Math.max(unsentOf(target) ?? 0, told ?? 0) || undefined;
+}
+
 /** Nothing when there is no place to go back to, and when nobody could tell. */
 export async function fetchVideoPosition(
   token: string,
@@ -53,9 +73,9 @@ export async function fetchVideoPosition(
     const call = `GET ${videoPositionPath(target)}` as const;
     const options = { cache: "no-store", signal, silent: true } as const;
     const answer = v.parse(Answer, await ask(token, call, undefined, options));
-    return answer.positionSec ?? undefined;
+    return furthest(target, answer.positionSec);
   } catch {
-    return undefined;
+    return furthest(target, null);
   }
 }
 
@@ -70,7 +90,11 @@ export function saveVideoPosition(
   if (key) leftAt.set(key, isVideoPositionEnded(position) ? undefined : position.positionSec);
   const call = `POST ${videoPositionPath(target)}` as const;
   const options = { cache: "no-store", keepalive, silent: true, transientRetries: 0 } as const;
-  send(token, call, position, options).catch(() => {});
+  keepUnsent(target, position.positionSec);
+  send(token, call, position, options).then(
+    () => unsentOf(target) === position.positionSec && keepUnsent(target, undefined),
+    () => {},
+  );
 }
 
 /** The credits are no place to come back to. */

@@ -5,7 +5,8 @@ import { reportShareXp } from "../../../api/late";
 import type { CourseSummary } from "../../../api/learn/courses";
 import type { RatingSummary } from "../../../api/schemas/course-rating";
 import { useBackButtonHandler } from "../../../core/bridge/back-handlers";
-import { settleInSession } from "../../../core/session/hold-session";
+import { useNews } from "../../../core/news";
+import { useLoad } from "../../../core/session/use-load";
 import { PinnedAction } from "../../../ui/frames/PinnedAction";
 import { EDGE_SWIPE_LAYER } from "../../../ui/gestures/edge-swipe-target";
 import { Button } from "../../../ui/kit/Button";
@@ -269,18 +270,16 @@ function useCourseRating(token: string, course: CourseDetail | null, isAsked: bo
   const [eligibleId, setEligibleId] = useState<string | null>(null);
   const isFinished = isCourseFinished(course);
   const id = course?.id;
+  const news = useNews();
 
-  useEffect(() => {
-    if (!id || !isAsked || isFinished) return undefined;
-    let isAwaited = true;
-    void settleInSession(token, () => getCourseRating(token, id)).then((end) => {
-      if (!isAwaited || end?.stage !== "ready") return;
-      if (end.data.canRate || end.data.rating) setEligibleId(id);
-    });
-    return () => {
-      isAwaited = false;
-    };
-  }, [token, id, isAsked, isFinished]);
+  useLoad(
+    token,
+    id && isAsked && !isFinished ? `${id} ${news}` : null,
+    () => getCourseRating(token, id ?? ""),
+    (end) => {
+      if (end.stage === "ready" && (end.data.canRate || end.data.rating)) setEligibleId(id ?? null);
+    },
+  );
 
   return {
     isAllowed: isFinished || (id !== undefined && eligibleId === id),

@@ -11,6 +11,7 @@ import { MarkdownLite } from "../../MarkdownLite";
 import { courseSubmissionKey } from "../../questions/assessment-api";
 import { CourseQuestionSurface } from "../../questions/CourseQuestionSurface";
 import { isEssaySubmissionSettled } from "../../questions/essay-rules";
+import { forgetBegunAnswer } from "../../questions/forms/begun-answer";
 import type { CourseAnswer } from "../../questions/grade";
 import { courseShuffleKey } from "../../questions/shuffle";
 import { LateViewer } from "../../viewers/LateViewer";
@@ -171,7 +172,7 @@ function FilmWithQuestions({
           onAnswer={(picked) => onQuiz((state) => answerVideoQuestion(state, picked))}
           {...rest}
         >
-          {mayRetry && <MainAction label="Ещё раз" onClick={() => onQuiz(retryVideoQuestion)} />}
+          {mayRetry && <AgainAction onClick={() => onQuiz(retryVideoQuestion)} />}
           {mayGoOn && !mayRetry && <MainAction label="Продолжить видео" onClick={goOn} />}
         </QuestionBlock>
       )}
@@ -215,7 +216,7 @@ function TextQuiz({ lesson, quiz, reading, onQuiz, ...rest }: CourseLessonPlayer
         onAnswer={(picked) => onQuiz((state) => answerTextQuestion(state, checkpoints, picked))}
         {...rest}
       >
-        {mayRetry && <MainAction label="Ещё раз" onClick={() => onQuiz(retryTextQuestion)} />}
+        {mayRetry && <AgainAction onClick={() => onQuiz(retryTextQuestion)} />}
         {isPassed && !mayRetry && hasNext && !textQuizDone && (
           <MainAction
             label="Следующий вопрос"
@@ -233,6 +234,16 @@ const MainAction = ({ label, onClick }: { label: string; onClick: () => void }) 
       {label}
     </Button>
   </PinnedAction>
+);
+
+const AgainAction = ({ onClick }: { onClick: () => void }) => (
+  <MainAction
+    label="Ещё раз"
+    onClick={() => {
+      forgetBegunAnswer();
+      onClick();
+    }}
+  />
 );
 
 interface QuestionBlockProps

@@ -13,8 +13,8 @@ import {
 import type { CourseLesson } from "../records";
 
 /*
- * The questions of the lesson on the page: which of them shows, and which are answered. It forgets
- * everything with the lesson, but for the essays, which the server keeps.
+ * The questions of the lesson on the page: which of them shows, and which are answered. The
+ * server keeps the essays; `kept-answers.ts` the rest, until the lesson is done.
  */
 
 /** A question with its place among those of the lesson. */

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { useLiveState } from "../../../core/live-reducer";
+import { useNews } from "../../../core/news";
 import {
   type AssessmentSubmission,
   type AssessmentSubmitted,
@@ -55,10 +56,11 @@ export function useAssessments(token: string, courseId?: string) {
   }
 
   const begin = useEffectEvent((id: string) => void refresh(id));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a renewed token asks once more
+  const news = useNews();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a renewed token and news ask once more
   useEffect(() => {
     if (courseId) begin(courseId);
-  }, [courseId, token]);
+  }, [courseId, token, news]);
   useEffect(
     () => () => {
       loader.cancel();

@@ -1,7 +1,9 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { hapticImpact, hapticNotify } from "../../../core/bridge/haptics";
 import { useLiveState } from "../../../core/live-reducer";
+import { useNews } from "../../../core/news";
 import { settleInSession } from "../../../core/session/hold-session";
+import { useLoad } from "../../../core/session/use-load";
 import { type MotivationRitual, resolveMotivationRitual } from "../../../ui/motivation-ritual";
 import type { CourseSubmissions } from "../../questions/assessment-api";
 import { getCourseDetail, markLessonProgress, withCourseLoadTimeout } from "../courses-api";
@@ -16,7 +18,8 @@ import {
   nextLessonId,
   pickResumeLessonId,
 } from "../path";
-import type { CourseDetail, LessonProgressResult } from "../records";
+import type { CourseDetail, CourseLesson, LessonProgressResult } from "../records";
+import { forgetAnswers, keepAnswers, resumeQuiz } from "./kept-answers";
 import { type CourseQuizState, followQuiz, newQuiz, readQuiz } from "./quiz";
 
 interface LessonLockNotice {
@@ -76,6 +79,18 @@ function withProgress(course: CourseDetail, result: LessonProgressResult): Cours
   return { ...course, modules, ...(progress && { progress }) };
 }
 
+/** A film begins anew under another address, so the lesson on the page takes over only how far it has come. */
+function withShownLesson(next: CourseDetail, shown: CourseDetail, lessonId: string | null) {
+  const lesson = findLesson(shown, lessonId)?.lesson;
+  const keep = (each: CourseLesson) =>
+    lesson && each.id === lesson.id ? { ...lesson, status: each.status } : each;
+  const modules = next.modules.map((module) => ({
+    ...module,
+    lessons: module.lessons.map(keep),
+  }));
+  return { ...next, modules };
+}
+
 /** The last lesson of a module may open others. What they hold comes with the course alone. */
 async function withOpenedModules(token: string, course: CourseDetail, lessonId: string) {
   const module = moduleOfLesson(course.modules, lessonId);
@@ -113,15 +128,18 @@ export function useLessonFlow({
     if (!lesson) return;
     const next = followQuiz(update(quiz), lesson, submissions);
     const isJustDone = next.textQuizDone && !quiz.textQuizDone;
-    if (next !== quiz) change({ quiz: next, progressError: isJustDone ? null : progressError });
+    if (next === quiz) return;
+    change({ quiz: next, progressError: isJustDone ? null : progressError });
+    if (lesson.status !== "completed") keepAnswers(lesson, next);
   }
 
-  function show(lessonId: string | null, quiz = newQuiz()) {
+  function show(lessonId: string | null, quizAttemptNonce = 0) {
+    const found = findLesson(latest.current, lessonId);
     change({
       activeLessonId: lessonId,
-      expandedModuleId: findLesson(latest.current, lessonId)?.module.id ?? null,
+      expandedModuleId: found?.module.id ?? null,
       progressError: null,
-      quiz,
+      quiz: { ...(found ? resumeQuiz(found.lesson) : newQuiz()), quizAttemptNonce },
     });
     changeQuiz((same) => same);
   }
@@ -142,6 +160,30 @@ export function useLessonFlow({
   const followExpert = useEffectEvent(() => changeQuiz((same) => same));
   // biome-ignore lint/correctness/useExhaustiveDependencies: an essay may have been looked at
   useEffect(followExpert, [submissions]);
+
+  // A day may have opened modules, and the line may have taken a lesson along that waited for it.
+  const news = useNews();
+  const [firstNews] = useState(news);
+  const asked = useRef<CourseDetail>(undefined);
+  useLoad(
+    token,
+    course && news !== firstNews ? `${course.id} ${news}` : null,
+    () => {
+      asked.current = latest.current ?? undefined;
+      return getCourseDetail(token, asked.current?.id ?? "");
+    },
+    (end) => {
+      const { activeLessonId, savingLessonId } = live.get();
+      const shown = latest.current;
+      // What was done meanwhile is newer.
+      if (end.stage === "failed" || !shown || shown !== asked.current || savingLessonId) return;
+      const next = withShownLesson(end.data, shown, activeLessonId);
+      updateCourse(next);
+      if (findLesson(next, activeLessonId)?.lesson.status === "completed") {
+        change({ progressError: null });
+      }
+    },
+  );
 
   /** Gives the course as it is afterwards. */
   async function save(lessonId: string, status: "in_progress" | "completed") {
@@ -195,6 +237,7 @@ export function useLessonFlow({
       return;
     }
     const after = end.data;
+    forgetAnswers(id);
     updateCourse(after);
     change({ milestone: before && milestoneOf(before, after, id) });
     if ((after.progress?.percent ?? 0) >= 100) {
@@ -206,7 +249,7 @@ export function useLessonFlow({
     const resumeId = after.progress?.resumeLessonId;
     const next = resumeId && resumeId !== id ? resumeId : nextLessonId(after.modules, id);
     if (!next || next === id) return;
-    show(next, newQuiz(live.get().quiz.quizAttemptNonce));
+    show(next, live.get().quiz.quizAttemptNonce);
     onLessonChange();
   }
 

@@ -78,9 +78,7 @@ function AnswerControls({
       return <MatrixAnswer question={question} {...form} />;
     case "drag_drop":
     case "hotspot":
-      return (
-        <CourseSpatialQuestion question={question} identity={form.presentationKey} {...form} />
-      );
+      return <CourseSpatialQuestion question={question} {...form} />;
     case "essay":
       return null;
   }

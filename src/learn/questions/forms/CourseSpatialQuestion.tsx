@@ -1,4 +1,5 @@
 import { type DragEvent, type PointerEvent, useState } from "react";
+import { oneOf } from "../../../api/readers";
 import type { CourseDragObject } from "../../../api/schemas/question-pictures";
 import { classNames } from "../../../ui/class-names";
 import {
@@ -10,41 +11,41 @@ import {
 import { AnswerButton } from "./AnswerButton";
 import type { AnswerProps } from "./answer-props";
 import { Board } from "./Board";
+import { recordOf, useBegunRecord } from "./begun-answer";
 import "./CourseSpatialQuestion.css";
 
-type SpatialProps<Type extends "drag_drop" | "hotspot"> = Omit<
-  AnswerProps<Type>,
-  "presentationKey"
->;
-
-interface CourseSpatialQuestionProps extends SpatialProps<"drag_drop" | "hotspot"> {
-  /** Another one is another showing. */
-  identity: string;
-}
-
 /** A question that is answered in a picture. */
-export function CourseSpatialQuestion({ question, identity, ...form }: CourseSpatialQuestionProps) {
+export function CourseSpatialQuestion({ question, ...form }: AnswerProps<"drag_drop" | "hotspot">) {
   return question.type === "drag_drop" ? (
-    <PlacingQuestion key={identity} question={question} {...form} />
+    <PlacingQuestion key={form.presentationKey} question={question} {...form} />
   ) : (
-    <SpotQuestion key={identity} question={question} {...form} />
+    <SpotQuestion key={form.presentationKey} question={question} {...form} />
   );
 }
 
 const COURSE_OBJECT_DRAG_TYPE = "application/x-sanvel-course-object";
 
 /** Things that belong somewhere: dragged there, or chosen first and then put down. */
-function PlacingQuestion({ question, disabled, onSubmit }: SpatialProps<"drag_drop">) {
+function PlacingQuestion({
+  question,
+  disabled,
+  onSubmit,
+  presentationKey,
+}: AnswerProps<"drag_drop">) {
   const { background, dragObjects, dropZones } = question;
-  const [places, setPlaces] = useState<Record<string, string>>({});
+  const zones = dropZones.map(({ id }) => id);
+  const [places, setPlace] = useBegunRecord(presentationKey, dragObjects, (zone) =>
+    oneOf(zone, zones),
+  );
   const [selected, select] = useState<string | null>(null);
 
   function place(object: string | null, zone: string) {
     if (disabled || !dragObjects.some(({ id }) => id === object)) return;
-    setPlaces({ ...places, [String(object)]: zone });
+    setPlace(String(object), zone);
     select(null);
   }
-  const labelOfPlace = (object: string) => dropZones.find(({ id }) => id === places[object])?.label;
+  const labelOfPlace = (object: string) =>
+    dropZones.find(({ id }) => id === places.get(object))?.label;
 
   return (
     <section className="sv-spatial" aria-label="Задание на размещение">
@@ -55,7 +56,7 @@ function PlacingQuestion({ question, disabled, onSubmit }: SpatialProps<"drag_dr
             type="button"
             className={classNames(
               "sv-spatial__zone",
-              Object.values(places).includes(id) && "is-filled",
+              [...places.values()].includes(id) && "is-filled",
             )}
             style={shape.kind === "polygon" ? undefined : courseShapeBoxStyle(shape)}
             aria-label={selected ? `${label}: разместить выбранный объект` : undefined}
@@ -100,15 +101,17 @@ function PlacingQuestion({ question, disabled, onSubmit }: SpatialProps<"drag_dr
                 <ObjectFace object={object} />
               </button>
               <small>
-                {places[id] ? `Размещено: ${labelOfPlace(id)}` : "Выберите, затем выберите область"}
+                {places.has(id)
+                  ? `Размещено: ${labelOfPlace(id)}`
+                  : "Выберите, затем выберите область"}
               </small>
             </div>
           );
         })}
       </section>
       <AnswerButton
-        disabled={disabled || !dragObjects.every(({ id }) => places[id])}
-        onClick={() => onSubmit(places)}
+        disabled={disabled || !dragObjects.every(({ id }) => places.has(id))}
+        onClick={() => onSubmit(recordOf(places))}
       />
     </section>
   );
@@ -127,7 +130,7 @@ const ObjectFace = ({ object }: { object: CourseDragObject }) =>
   );
 
 /** A place in the picture that has to be found. */
-function SpotQuestion({ question, disabled, onSubmit }: SpatialProps<"hotspot">) {
+function SpotQuestion({ question, disabled, onSubmit }: AnswerProps<"hotspot">) {
   const [point, setPoint] = useState<CoursePoint | null>(null);
 
   function press({ currentTarget, clientX, clientY }: PointerEvent) {

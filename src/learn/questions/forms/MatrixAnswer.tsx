@@ -1,16 +1,21 @@
 import { useId } from "react";
+import { listOf, oneOf } from "../../../api/readers";
 import { Choice, Choices } from "../../../ui/kit/Choices";
 import { AnswerButton } from "./AnswerButton";
 import type { AnswerProps } from "./answer-props";
-import { recordOf, useRecord } from "./use-record";
+import { recordOf, useBegunRecord } from "./begun-answer";
 
 /** The same few answers for each of several rows. */
 export function MatrixAnswer({
   question: { columns, rows, multiplePerRow },
   disabled,
   onSubmit,
+  presentationKey,
 }: AnswerProps<"matrix">) {
-  const [picks, setPicks] = useRecord<string[]>();
+  const ids = columns.map(({ id }) => id);
+  const [picks, setPicks] = useBegunRecord(presentationKey, rows, (kept) =>
+    listOf(kept, (id) => oneOf(id, ids)),
+  );
   const name = useId();
 
   function pick(row: string, column: string) {

@@ -1,17 +1,21 @@
-import { useState } from "react";
+import { listOf, oneOf } from "../../../api/readers";
 import { classNames } from "../../../ui/class-names";
 import { Icon } from "../../../ui/icons/Icon";
 import { shuffleCourseItems } from "../shuffle";
 import { AnswerButton } from "./AnswerButton";
 import type { AnswerProps } from "./answer-props";
+import { useBegunAnswer } from "./begun-answer";
 import "../../../ui/patterns/Answers.css";
 
 type OptionsProps = AnswerProps<"single_choice" | "multiple_response" | "true_false">;
 
 /** Options to press: where only one can be right, the press is the answer. */
 export function OptionsAnswer({ question, disabled, onSubmit, presentationKey }: OptionsProps) {
-  const [picked, setPicked] = useState<string[]>([]);
   const { options, correctIds } = readOptions(question, presentationKey);
+  const ids = options.map(({ id }) => id);
+  const [picked, setPicked] = useBegunAnswer<string[]>(presentationKey, [], (kept) =>
+    listOf(kept, (id) => oneOf(id, ids)),
+  );
   const takesSeveral = question.type === "multiple_response";
 
   function press(id: string) {

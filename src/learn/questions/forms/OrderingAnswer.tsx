@@ -1,8 +1,10 @@
-import { type MouseEvent, useState } from "react";
+import type { MouseEvent } from "react";
 import { flushSync } from "react-dom";
+import { asRecord, listOf, stringValue } from "../../../api/readers";
 import { Chevron } from "../../../ui/icons/Chevron";
 import { AnswerButton } from "./AnswerButton";
 import type { AnswerProps } from "./answer-props";
+import { useBegunAnswer } from "./begun-answer";
 import "./OrderingAnswer.css";
 
 /** A list that is put in order, one step at a time. */
@@ -10,8 +12,13 @@ export function OrderingAnswer({
   question: { items },
   disabled,
   onSubmit,
+  presentationKey,
 }: AnswerProps<"ordering">) {
-  const [order, setOrder] = useState(items);
+  const [order, setOrder] = useBegunAnswer(presentationKey, items, (kept) => {
+    const ids = listOf(kept, (item) => stringValue(asRecord(item).id));
+    const known = [...new Set(ids)].flatMap((id) => items.find((item) => item.id === id) ?? []);
+    return known.length === items.length ? known : null;
+  });
 
   function swap(place: number, other: number, { currentTarget }: MouseEvent) {
     const next = [...order];

@@ -1,17 +1,21 @@
 import { type FormEvent, useId, useState } from "react";
+import { oneOf, stringValue } from "../../../api/readers";
 import { gradeCourseAnswer, pairsWithoutText } from "../grade";
 import { shuffleCourseItems } from "../shuffle";
 import { AnswerButton } from "./AnswerButton";
 import { AnswerError } from "./AnswerError";
 import { AnswerSelect } from "./AnswerSelect";
 import type { AnswerProps } from "./answer-props";
-import { recordOf, useRecord } from "./use-record";
+import { recordOf, useBegunAnswer, useBegunRecord } from "./begun-answer";
 import "../../../ui/patterns/Field.css";
 
-type ShortAnswerProps = Omit<AnswerProps<"short_answer">, "presentationKey">;
-
-export function ShortAnswer({ question, disabled, onSubmit }: ShortAnswerProps) {
-  const [text, setText] = useState("");
+export function ShortAnswer({
+  question,
+  disabled,
+  onSubmit,
+  presentationKey,
+}: AnswerProps<"short_answer">) {
+  const [text, setText] = useBegunAnswer(presentationKey, "", stringValue);
   const [error, setError] = useState<string>();
   const errorId = useId();
 
@@ -53,10 +57,10 @@ export function MatchingAnswer({
   presentationKey,
 }: AnswerProps<"matching">) {
   const { pairs, distractors } = question;
-  const [chosen, choose] = useRecord<string>();
+  const rights = [...pairs.map(({ right }) => right), ...distractors];
+  const [chosen, choose] = useBegunRecord(presentationKey, pairs, (text) => oneOf(text, rights));
   const [isTried, setTried] = useState(false);
   const unmatched = pairsWithoutText(question, chosen);
-  const rights = [...pairs.map(({ right }) => right), ...distractors];
   const choices = mix(rights, `${presentationKey}:matching-right`);
 
   function submit() {
@@ -91,10 +95,13 @@ export function ClozeAnswer({
   onSubmit,
   presentationKey,
 }: AnswerProps<"cloze">) {
-  const [written, write] = useRecord<string>();
+  const [written, write] = useBegunRecord(presentationKey, cloze, (text, gap) =>
+    gap.kind === "select" ? oneOf(text, choicesOf(gap)) : stringValue(text),
+  );
   return (
     <form className="sv-question__form" onSubmit={sendWith(() => onSubmit(recordOf(written)))}>
-      {cloze.map(({ id, kind, alternatives, distractors = [] }, index) => {
+      {cloze.map((gap, index) => {
+        const { id, kind } = gap;
         const label = (
           <>Пропуск {cloze.length > 1 && <small>{`${index + 1} из ${cloze.length}`}</small>}</>
         );
@@ -108,7 +115,7 @@ export function ClozeAnswer({
           <AnswerSelect
             key={id}
             {...field}
-            choices={mix([...alternatives, ...distractors], `${presentationKey}:cloze:${id}`)}
+            choices={mix(choicesOf(gap), `${presentationKey}:cloze:${id}`)}
           />
         ) : (
           <label key={id} className="sv-field">
@@ -127,6 +134,11 @@ export function ClozeAnswer({
     </form>
   );
 }
+
+const choicesOf = ({
+  alternatives,
+  distractors = [],
+}: AnswerProps<"cloze">["question"]["cloze"][number]) => [...alternatives, ...distractors];
 
 const sendWith = (submit: () => void) => (event: FormEvent) => {
   event.preventDefault();
