@@ -2,6 +2,7 @@ import { useState } from "react";
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
 import { onThisDeviceRu } from "../../core/host/kind";
 import { useClock } from "../../core/util/use-clock";
+import { MISS_STATES } from "../../results/views/coach/miss";
 import { WaitFrame } from "../../ui/frames/WaitFrame";
 import { Icon } from "../../ui/icons/Icon";
 import { BoundText } from "../../ui/kit/BoundText";
@@ -13,7 +14,7 @@ import { RunLink } from "../shared/RunLink";
 import type { FirstTakeFailure } from "./first-take";
 import { speakLengthLine } from "./result-lines";
 import { useFirstTakeStage } from "./use-first-take";
-import { isHeldUp, unkeptNotice, waitTitle } from "./wait-words";
+import { isHeldUp, readyTitle, unkeptNotice, waitTitle } from "./wait-words";
 import "../../ui/patterns/Notice.css";
 import "./V9AnalysisWait.css";
 
@@ -36,6 +37,7 @@ export interface AnalysisWaitProps {
 
 export const LONG_WAIT_MS = 60_000;
 const FOUND_AFTER_MS = 1200;
+const NOT_HEARD = MISS_STATES["not-heard"];
 const GO_ON = "Продолжить без разбора";
 
 function formatWaitClock(ms: number): string {
@@ -49,11 +51,13 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
   const { still, startedAt, features, isWritten = false, isUnkept, failure, onLeave } = props;
   const now = useClock(100, !failure);
   const [shownAt] = useState(now);
-  const elapsed = startedAt === null ? 0 : now - startedAt;
+  const isSent = startedAt !== null;
+  const elapsed = isSent ? now - startedAt : 0;
   const isLong = elapsed >= LONG_WAIT_MS;
-  const found = speakLengthLine(features);
+  const found = failure?.notHeard ? null : speakLengthLine(features);
   const heldUp = isHeldUp(useFirstTakeStage(), elapsed);
-  const title = failure ? failureTitle(failure) : waitTitle({ isWritten, heldUp });
+  const waiting = isSent ? waitTitle({ isWritten, heldUp }) : readyTitle(isWritten);
+  const title = failure ? failureTitle(failure) : waiting;
   const showsFound = still || failure || now - shownAt >= FOUND_AFTER_MS;
 
   const clock = (
@@ -71,15 +75,15 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
   return (
     <WaitFrame
       className="sv-run-wait"
-      art={<img src={ANALYSIS_WAIT_COPY.art} alt="" />}
+      art={<img src={failure?.notHeard ? NOT_HEARD.art : ANALYSIS_WAIT_COPY.art} alt="" />}
       title={title}
-      text={!failure && clock}
+      text={!failure && isSent && clock}
       action={failure ? <FailureActions {...props} failure={failure} /> : leave}
       aria-label={title}
       aria-busy={!failure}
     >
       {failure?.message && (
-        <p className={failure.saved ? "sv-notice" : "sv-notice is-error"} role="alert">
+        <p className={isCalm(failure) ? "sv-notice" : "sv-notice is-error"} role="alert">
           {failure.message}
         </p>
       )}
@@ -89,7 +93,10 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
           <b>
             <BoundText text={found} />
           </b>
-          <span className="sv-small">Измерено {onThisDeviceRu()}, пока AI слушает речь</span>
+          <span className="sv-small">
+            Измерено {onThisDeviceRu()}
+            {isSent && ", пока AI слушает речь"}
+          </span>
         </p>
       )}
       {!failure && isLong && (
@@ -104,7 +111,10 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
   );
 }
 
-function failureTitle({ saved, declined }: FirstTakeFailure) {
+const isCalm = ({ saved, notHeard }: FirstTakeFailure) => saved || notHeard;
+
+function failureTitle({ saved, declined, notHeard }: FirstTakeFailure) {
+  if (notHeard) return NOT_HEARD.title;
   if (saved) return "Запись сохранена";
   return declined ? "Разбор подождёт" : "Разбора пока нет";
 }

@@ -5,6 +5,7 @@ import { takeFailureOf } from "../../voice/send/take-failure";
 import type { ScreenTake, SentTake } from "../../voice/send/take-sender";
 import { analysisWith } from "../../voice/testing";
 import { createFirstTake, type FirstTakeSending } from "./first-take";
+import { measuredTake } from "./testing";
 
 const consent = vi.hoisted(() => ({ given: Promise.resolve(true) }));
 vi.mock("../../api/coach/ai-consent", () => ({ aiConsentBeforeStart: () => consent.given }));
@@ -63,6 +64,7 @@ test.each([
     { message: "Не получилось отправить текст. Попробуйте ещё раз.", canResend: true },
   ],
   [refusal(409, "COACH_SESSION_ALREADY_EXISTS"), null],
+  [refusal(422, "COACH_SPEECH_NOT_HEARD"), { canResend: false, notHeard: true }],
 ])("what the wait says of a failed send: %#", async (outcome, failure) => {
   const { take } = await sendPhrase(outcome);
   expect(take.state.get()).toMatchObject({ isWaiting: true, failure });
@@ -105,6 +107,26 @@ test("whoever leaves while the consent is asked for has sent nothing", async () 
   await settled();
   expect(sent()).toEqual([]);
   consent.given = Promise.resolve(true);
+});
+
+test("the clock of the wait begins once the take may be sent", async () => {
+  const { answer, give } = slowAnswer<boolean>();
+  consent.given = answer;
+  const { take } = await sendPhrase(new Promise(() => {}));
+  expect(take.state.get()).toMatchObject({ isWaiting: true, waitStartedAt: null });
+  give(true);
+  await settled();
+  expect(take.state.get().waitStartedAt).toBeGreaterThan(0);
+  consent.given = Promise.resolve(true);
+});
+
+test("a silent recording whose analysis failed is not offered to be sent again", async () => {
+  const { take } = await sendPhrase({ kind: "queued", sessionId: "s1" });
+  const features = { ...measuredTake([]), reliability: "insufficient_signal" } as const;
+  take.sendVoice({ blob: new Blob(["silence"]), format: "webm", seconds: 20, features });
+  await settled();
+  take.analysisFailed();
+  expect(take.state.get().failure).toMatchObject({ canResend: false, notHeard: true });
 });
 
 test("after a resend the answer to the first sending is too late", async () => {

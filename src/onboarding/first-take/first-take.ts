@@ -6,6 +6,7 @@ import { isApiError } from "../../core/api/errors";
 import { hapticNotify } from "../../core/bridge/haptics";
 import { createStore } from "../../core/store";
 import { randomUuid } from "../../core/util/random-uuid";
+import { missAdvice } from "../../results/views/coach/miss";
 import { readAudioBase64 } from "../../voice/mic/audio";
 import type { MeasuredTake } from "../../voice/mic/use-measured-recorder";
 import { dropQueuedTake, savedTakeNotice } from "../../voice/offline/offline-takes";
@@ -18,6 +19,7 @@ import {
   firstRunPhraseVoiceRequest,
 } from "../../voice/send/self-intro-requests";
 import type { FailedTake } from "../../voice/send/send-take";
+import { isNotHeard } from "../../voice/send/take-failure";
 import type { ScreenTake, SentTake } from "../../voice/send/take-sender";
 
 export interface FirstTakeResult {
@@ -35,6 +37,8 @@ export interface FirstTakeFailure {
   /** The recording waits on the device. */
   saved?: true;
   declined?: true;
+  /** There was no speech in the recording. */
+  notHeard?: true;
 }
 
 const REFUSALS = [
@@ -71,6 +75,7 @@ interface FirstTakeState {
   failure: FirstTakeFailure | null;
   /** What was measured in the last take, if it was spoken. */
   features?: AudioFeatures;
+  /** Null until the take may be sent: the person may be asked first. */
   waitStartedAt: number | null;
 }
 
@@ -160,7 +165,7 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
 
   function begin(take: PendingFirstTake, features?: AudioFeatures) {
     pending = take;
-    show({ features, isWritten: take.mode === "text", waitStartedAt: Date.now() });
+    show({ features, isWritten: take.mode === "text" });
     options().onRecorded({ clientSessionId: take.clientSessionId, mode: take.mode });
     void send();
   }
@@ -171,12 +176,13 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
     letGo();
     const ticket = turn;
     awaitedId = take.clientSessionId;
-    show({ isWaiting: true, failure: null });
+    show({ isWaiting: true, failure: null, waitStartedAt: null });
 
     const { accessToken, retryDelaysMs = RETRY_DELAYS_MS } = options();
     const isAllowed = await aiConsentBeforeStart(accessToken);
     if (ticket !== turn) return;
     if (!isAllowed) return decline();
+    show({ waitStartedAt: Date.now() });
 
     const outcome = await services().sender.send({
       attempt: attemptOf(take, Date.now()),
@@ -210,6 +216,7 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
       return onRefused(refusal);
     }
 
+    if (isNotHeard(error)) return notHeard();
     hapticNotify("error");
     if (isSaved) {
       onQueued?.();
@@ -231,6 +238,13 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
     }[failure];
     const canResend = pending !== null;
     show({ failure: { message, canResend, ...(failure === "limit" && { isOver: true }) } });
+  }
+
+  function notHeard() {
+    hapticNotify("warning");
+    pending = null;
+    const { doIt } = missAdvice("not-heard", "speech-analysis");
+    show({ failure: { message: doIt ?? "", canResend: false, notHeard: true } });
   }
 
   function ready(take: Omit<FirstTakeResult, "transcript"> & { transcript?: string | null }) {
@@ -279,6 +293,7 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
 
     analysisFailed() {
       letGo();
+      if (state.get().features?.reliability === "insufficient_signal") return notHeard();
       if (pending) pending.hasFailedThere = true;
       show({ failure: { message: messages().failed, canResend: pending !== null } });
     },

@@ -13,6 +13,9 @@ export const isHeldUp = (stage: AnalysisWaitStage | null, elapsedMs: number) =>
 export const unkeptNotice = (isWritten: boolean) =>
   isWritten ? "Текст ещё отправляется. Можно подождать или продолжить." : UNKEPT_TAKE_NOTICE;
 
+/** While its speaker is asked whether it may be sent. */
+export const readyTitle = (isWritten: boolean) => (isWritten ? "Текст готов" : "Запись готова");
+
 /** What goes on with the phrase, without a point at the end. */
 export function waitTitle({ isWritten, heldUp }: { isWritten: boolean; heldUp: boolean }): string {
   if (heldUp && !isBrowserOnline()) return "Ждём связь";

@@ -1,6 +1,10 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
+import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
+import { randomUuid } from "../../core/util/random-uuid";
 import { signIn } from "../../core/util/testing";
+import { type CoachAttempt, writeCoachAttempt } from "../../voice/poll/coach-attempt";
+import { analysisWith } from "../../voice/testing";
 import { FirstRunT10Host } from "./FirstRunT10Host";
 import { T10HowTo } from "./questions/T10HowTo";
 import { writeT10State } from "./run/saved-run";
@@ -29,6 +33,30 @@ test("a typed phrase outlasts a reload", async () => {
 
   const second = await open();
   await expect.element(second.getByRole("textbox")).toHaveValue("Меня зовут Анна, я рисую карты.");
+});
+
+test("an analysis that comes after a reload opens, whatever is on the screen by then", async () => {
+  const accessToken = signIn("olga");
+  const scenarioId = SELF_INTRO_SCENARIO_ID;
+  const session = {
+    ...{ sessionId: randomUuid(), scenarioId, status: "succeeded", transcript: "Я Ольга." },
+    analysis: analysisWith({}),
+  };
+  vi.spyOn(window, "fetch").mockImplementation(async () => Response.json({ session }));
+  writeT10State("olga", { ...createT10State(1), screen: "analysis" }, localStorage);
+  const sent = { clientSessionId: randomUuid(), scenarioId, startedAt: Date.now(), mode: "voice" };
+  writeCoachAttempt(accessToken, sent as CoachAttempt, scenarioId);
+  const { getByRole } = await render(
+    <FirstRunT10Host
+      platform="telegram"
+      accountId="olga"
+      accessToken={accessToken}
+      replay={false}
+      leavable
+      onFinish={vi.fn()}
+    />,
+  );
+  await expect.element(getByRole("button", { name: "Сказать сильнее" })).toBeVisible();
 });
 
 test("it is the browser that asks for the microphone in a browser", async () => {

@@ -16,7 +16,7 @@ import { analysisWaitStepLabels, WAIT_STEP_TIMES } from "../../voice/poll/wait-m
 import { speakLengthLine } from "../first-take/result-lines";
 import { useFirstTakeStage } from "../first-take/use-first-take";
 import { type AnalysisWaitProps, LONG_WAIT_MS, V9AnalysisWait } from "../first-take/V9AnalysisWait";
-import { isHeldUp, waitTitle } from "../first-take/wait-words";
+import { isHeldUp, readyTitle, waitTitle } from "../first-take/wait-words";
 import type { FirstReward } from "../shared/first-progress";
 import "./WowAnalysis.css";
 
@@ -68,13 +68,15 @@ export function WowAnalysis({ ready, reward, onDone, ...wait }: WowAnalysisProps
   const [litAt, setLitAt] = useState<number | null>(null);
   if (ready && litAt === null) setLitAt(Date.now());
   const isLit = litAt !== null;
-  const elapsedMs = now - (startedAt ?? shownAt);
+  const isSent = startedAt !== null || isLit;
+  const elapsedMs = startedAt === null ? 0 : now - startedAt;
 
   const stage = useFirstTakeStage();
   const heldUp = isHeldUp(stage, elapsedMs);
   const kind = isWritten ? "text" : "voice";
   const steps = analysisWaitStepLabels("diagnosis", kind, heldUp ? "uploading" : null);
-  const index = heldUp && !isLit ? 0 : analysisStepIndex(stage, elapsedMs, isLit);
+  const sentIndex = heldUp && !isLit ? 0 : analysisStepIndex(stage, elapsedMs, isLit);
+  const index = isSent ? sentIndex : -1;
   const [reached, setReached] = useState(index);
   if (index > reached) setReached(index);
 
@@ -103,7 +105,8 @@ export function WowAnalysis({ ready, reward, onDone, ...wait }: WowAnalysisProps
 
   if (failure || (!isLit && elapsedMs >= LONG_WAIT_MS)) return <V9AnalysisWait {...wait} />;
 
-  const title = isLit ? ANALYSIS_COPY.ready : titleAfter(elapsedMs, { isWritten, heldUp });
+  const waiting = isSent ? titleAfter(elapsedMs, { isWritten, heldUp }) : readyTitle(isWritten);
+  const title = isLit ? ANALYSIS_COPY.ready : waiting;
   const found = speakLengthLine(features);
   const statusOf = (step: number) => (step < reached ? "done" : step === reached ? "now" : "todo");
   return (

@@ -8,6 +8,7 @@ import {
 } from "../../ui/state/home/quiz-trainer-choice";
 import { analysisWith } from "../../voice/testing";
 import { measuredTake } from "../first-take/testing";
+import { V9AnalysisWait } from "../first-take/V9AnalysisWait";
 import { WowAnalysis } from "./WowAnalysis";
 import { WowQuiz } from "./WowQuiz";
 import { WowResult } from "./WowResult";
@@ -77,7 +78,22 @@ test("a failed sending is no listening, and a typed phrase is typed again", asyn
   expect(page.getByRole("timer").elements()).toEqual([]);
 });
 
+test("while its speaker is asked whether it may be sent, the take isn't on its way", async () => {
+  take.stage = "uploading";
+  const ways = { onResend: noop, onRetake: noop, onSkip: noop, onLeave: noop, onDone: noop };
+  const wait = { ...ways, still: true, startedAt: null, isUnkept: true, failure: null };
+  const screen = await render(<WowAnalysis {...wait} ready={false} reward={undefined} />);
+  vi.advanceTimersByTime(70_000);
+  for (const look of [null, <V9AnalysisWait key="plain" {...wait} />]) {
+    if (look) await screen.rerender(look);
+    expect(page.getByRole("heading", { name: "Запись готова" }).elements()).toHaveLength(1);
+    expect(page.getByRole("timer").elements()).toEqual([]);
+  }
+  take.stage = null;
+});
+
 test.each([
+  [{ message: "Говорите громче.", canResend: false, notHeard: true as const }, ["Записать заново"]],
   [{ message: "Запишите ещё раз.", canResend: false }, ["Записать заново"]],
   [{ message: "Продолжим без разбора.", canResend: false, isOver: true as const }, []],
 ])(

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { ApiRequestError, isAiConsentDeclined } from "../../core/api/errors";
+import { ApiRequestError, isAiConsentDeclined, isApiError } from "../../core/api/errors";
 import { isKnownTake } from "./analyze";
 
 interface FailureRule {
@@ -48,6 +48,9 @@ export type MonitorStep = FailureRule["monitor"];
 /** Nobody has refused the take, so people may be told that it waits for a better connection. */
 export const isOfflineUploadFailure = (error: unknown): boolean =>
   error instanceof ApiRequestError ? error.code === "COACH_TIMEOUT" : !v.isValiError(error);
+
+/** There was no speech in the recording: the same one again would fare no better. */
+export const isNotHeard = (error: unknown) => isApiError(error, { code: "COACH_SPEECH_NOT_HEARD" });
 
 /** Sorts what a request threw; `TAKE_FAILURES` says what follows from it. */
 export function takeFailureOf(error: unknown): TakeFailure {

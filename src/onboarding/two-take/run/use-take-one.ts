@@ -1,6 +1,7 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { reportCoachProgress } from "../../../api/account/profile";
 import { settleInSession } from "../../../core/session/hold-session";
+import { useStore } from "../../../core/store";
 import { track } from "../../../core/telemetry/queue";
 import { playGoodSound } from "../../../ui/sound/cues";
 import { uiSoundsEnabled } from "../../../ui/sound/ui-audio";
@@ -9,6 +10,9 @@ import { type FirstReward, firstProgressOf } from "../../shared/first-progress";
 import { typedTake } from "../take/typed-take";
 import { useT10Take } from "../take/use-t10-take";
 import type { T10Context } from "./run";
+import type { T10ScreenKey } from "./state";
+
+const BEFORE_TAKE: readonly T10ScreenKey[] = ["situation", "intro", "record", "text"];
 
 /** Take 1, from the press on the situation's card until its result may be shown. */
 export function useTakeOne(context: T10Context) {
@@ -39,6 +43,20 @@ export function useTakeOne(context: T10Context) {
       dispatch({ type: "cancel_take" });
     },
   });
+
+  function showResult() {
+    if (result) dispatch({ type: "analysis_ready", sessionId: result.sessionId });
+  }
+
+  // The page was loaded anew during the analysis. Another take may have been begun by now.
+  const isBeforeTake = BEFORE_TAKE.includes(useStore(state).screen);
+  const showFound = useEffectEvent(() => {
+    mic.cancel();
+    showResult();
+  });
+  useEffect(() => {
+    if (result && isBeforeTake) showFound();
+  }, [result, isBeforeTake]);
 
   async function report({ analysis }: FirstTakeResult) {
     track("ai_result_view", { trainer: "diagnosis", attempt: 1 });
@@ -93,8 +111,6 @@ export function useTakeOne(context: T10Context) {
       dispatch({ type: "retake" });
     },
 
-    showResult() {
-      if (result) dispatch({ type: "analysis_ready", sessionId: result.sessionId });
-    },
+    showResult,
   };
 }

@@ -1,8 +1,8 @@
 import { COACH_ANSWER_MIN_WORDS } from "../../../api/text-limits";
 import { TAKE_MAX_SEC } from "../../../api/trainers/trainer-constants";
-import { ApiRequestError, isApiError, isIosFetchAbort } from "../../../core/api/errors";
+import { ApiRequestError, isIosFetchAbort } from "../../../core/api/errors";
 import type { FailedTake } from "../../../voice/send/send-take";
-import type { MonitorStep } from "../../../voice/send/take-failure";
+import { isNotHeard, type MonitorStep } from "../../../voice/send/take-failure";
 import { gateKindFromError } from "../../framework/quota";
 import type { InputMode } from "./run";
 
@@ -26,8 +26,6 @@ export const REQUEST_COPY = {
 
 /** The button that sends an answer, by the look of its screen. */
 export const SEND_LABELS = { form: "Получить разбор", stage: "Отправить на разбор" } as const;
-
-export const isNotHeard = (error: unknown) => isApiError(error, { code: "COACH_SPEECH_NOT_HEARD" });
 
 /** A take that may have arrived is waited for. A refused one can be sent again, but no later visit waits for it. */
 export function monitorStepOf({ failure, error }: FailedTake): MonitorStep {

@@ -18,12 +18,13 @@ import {
 } from "../../../voice/second-attempt/pending-second";
 import { type AnalyzedTake, queuedTakeNotice } from "../../../voice/send/analyze";
 import type { FailedTake } from "../../../voice/send/send-take";
+import { isNotHeard } from "../../../voice/send/take-failure";
 import { useTakeSender } from "../../../voice/send/use-take-sender";
 import { markAiResultSeen } from "../../framework/ai-result-seen";
 import { gateKindFromError } from "../../framework/quota";
 import { tokenizeWords } from "../draft-checks";
 import { entrySettingOf } from "../picker/choice";
-import { coachErrorCopy, isNotHeard, monitorStepOf, REQUEST_COPY, SEND_LABELS } from "./failure";
+import { coachErrorCopy, monitorStepOf, REQUEST_COPY, SEND_LABELS } from "./failure";
 import { type Arrival, takesArrival } from "./reducer";
 import { attemptOf, buildRequest, knownClientId } from "./request";
 import { isFreeTake, isSentAlready } from "./run";
