@@ -61,6 +61,7 @@ function OpenCompletion(props: CompletionProps) {
     createDiplomaApplication({
       load: props.onLoadDiplomaApplication,
       submit: props.onRequestDiploma,
+      courseId,
     }),
   );
   const { data, formOpen, loading } = useStore(diploma.state);
@@ -125,6 +126,7 @@ function OpenCompletion(props: CompletionProps) {
 
         {canRate && (
           <CourseRatingController
+            courseId={courseId ?? ""}
             source="course_complete"
             load={onLoadCourseRating}
             save={onSaveCourseRating}

@@ -1,4 +1,4 @@
-import { expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { DiplomaApplicationState } from "../records";
@@ -50,6 +50,9 @@ function finish(
   );
 }
 
+/** What was begun is kept on the device. */
+beforeEach(() => localStorage.clear());
+
 test("the paper diploma is asked for where the course ends, and the first gap is found", async () => {
   const screen = await finish();
   const button = (name: string | RegExp) => screen.getByRole("button", { name });
@@ -96,6 +99,29 @@ test("what was written about the course is still there after sharing it", async 
   await userEvent.keyboard("{Escape}");
   await expect.element(comment).toHaveValue("Больше примеров");
   await expect.element(screen.getByRole("radio", { name: "4 из 5" })).toBeChecked();
+});
+
+test("an opinion and the diploma's form outlast a reload, until they are sent", async () => {
+  let screen = await finish();
+  const comment = () => screen.getByLabelText("Комментарий, если хотите");
+  const openForm = () => screen.getByRole("button", { name: /^Бумажный диплом/ }).click();
+  const reload = async () => {
+    await screen.unmount();
+    screen = await finish();
+  };
+  await comment().fill("Больше примеров");
+  await openForm();
+  await screen.getByLabelText("Телефон").fill(PERSON.phone);
+  await reload();
+  await expect.element(comment()).toHaveValue("Больше примеров");
+  await openForm();
+  await expect.element(screen.getByLabelText("Телефон")).toHaveValue(PERSON.phone);
+
+  await screen.getByRole("radio", { name: "4 из 5" }).click();
+  await screen.getByRole("button", { name: "Сохранить оценку" }).click();
+  await expect.element(screen.getByText("Оценка сохранена")).toBeVisible();
+  await reload();
+  await expect.element(comment()).toHaveValue("");
 });
 
 test("what a course doesn't have isn't offered", async () => {

@@ -1,4 +1,6 @@
+import { asRecord, stringValue } from "../../../api/readers";
 import { hapticNotify } from "../../../core/bridge/haptics";
+import { createKeptDraft } from "../../../core/session/kept-draft";
 import { createStore } from "../../../core/store";
 import type {
   DiplomaApplication,
@@ -52,12 +54,34 @@ export interface DiplomaCalls {
   submit: (request: DiplomaRequest) => Promise<DiplomaSubmitResult>;
 }
 
+/** The form outlasts a reload. */
+const begun = createKeptDraft("courses.diploma", asRecord);
+
+function readBegun(courseId?: string): DiplomaForm {
+  const kept = begun.load() ?? {};
+  const isOwn = courseId !== undefined && kept.courseId === courseId;
+  const text = (field: DiplomaField) => (isOwn && stringValue(kept[field])) || "";
+  return {
+    fullName: text("fullName"),
+    phone: text("phone"),
+    email: text("email"),
+    cdekAddress: text("cdekAddress"),
+  };
+}
+
 /** The application for a paper diploma, from the first look to the last change. */
-export function createDiplomaApplication({ load, submit }: DiplomaCalls) {
+export function createDiplomaApplication({
+  load,
+  submit,
+  courseId,
+}: DiplomaCalls & { courseId?: string }) {
   const state = createStore(BEGINNING);
   const change = (part: Partial<DiplomaState>) => state.set({ ...state.get(), ...part });
-  const closeForm = () =>
+  function closeForm() {
+    // A new application goes on where it was left.
+    if (state.get().editing) begun.save(null);
     change({ formOpen: false, editing: false, fieldErrors: {}, submitError: null });
+  }
 
   return {
     state,
@@ -77,10 +101,11 @@ export function createDiplomaApplication({ load, submit }: DiplomaCalls) {
 
     openForm(mode: "new" | "edit") {
       const { data, form } = state.get();
+      const known = data?.application
+        ? diplomaFormFromApplication(data.application, data.prefill)
+        : mergeDiplomaForm(form, diplomaFormFromPrefill(data?.prefill));
       change({
-        form: data?.application
-          ? diplomaFormFromApplication(data.application, data.prefill)
-          : mergeDiplomaForm(form, diplomaFormFromPrefill(data?.prefill)),
+        form: mergeDiplomaForm(readBegun(courseId), known),
         formOpen: true,
         editing: mode === "edit",
         fieldErrors: {},
@@ -89,8 +114,11 @@ export function createDiplomaApplication({ load, submit }: DiplomaCalls) {
       });
     },
 
-    write: (field: DiplomaField, text: string) =>
-      change({ form: { ...state.get().form, [field]: text } }),
+    write(field: DiplomaField, text: string) {
+      const form = { ...state.get().form, [field]: text };
+      change({ form });
+      begun.save({ courseId, ...form });
+    },
 
     /** False when a field has to be put right first. */
     async send(): Promise<boolean> {
@@ -105,6 +133,7 @@ export function createDiplomaApplication({ load, submit }: DiplomaCalls) {
       try {
         const { application, status } = await submit(request);
         hapticNotify("success");
+        begun.save(null);
         change({
           data: {
             eligible: data?.eligible ?? true,

@@ -194,6 +194,7 @@ export function CoursePage(props: CoursePageProps) {
         {course && (
           <CourseRatingSheet
             open={rating.isOpen}
+            courseId={course.id}
             load={() => getCourseRating(accessToken, course.id)}
             save={(payload) => saveCourseRating(accessToken, course.id, payload)}
             onSaved={({ summary }) => props.onRatingSaved(course.id, summary)}

@@ -9,6 +9,7 @@ import { createStore, type Store, useStore } from "../../../core/store";
 import { markCourseRatedThisLaunch } from "../../../ui/survey/survey-launch";
 import type { CourseRatingPayload } from "../courses-api";
 import { CourseRatingBlock } from "./CourseRatingBlock";
+import { keepOpinion, withKeptOpinion } from "./kept-opinion";
 import {
   type CourseRatingAction,
   type CourseRatingState,
@@ -18,6 +19,7 @@ import {
 } from "./rating-state";
 
 export interface CourseRatingControllerProps {
+  courseId: string;
   source: CourseRatingPayload["source"];
   load: () => Promise<CourseRatingEligibility>;
   save: (payload: CourseRatingPayload) => Promise<CourseRatingSaved>;
@@ -32,6 +34,7 @@ export const newCourseRating = () => createStore<CourseRatingState>({ phase: "lo
 
 /** What somebody thinks of a course: asked, saved and changed in one place. */
 export function CourseRatingController({
+  courseId,
   source,
   load,
   save,
@@ -42,9 +45,10 @@ export function CourseRatingController({
 }: CourseRatingControllerProps) {
   const [rating] = useState(() => held ?? newCourseRating());
   const state = useStore(rating);
-  const [dispatch] = useState(
-    () => (action: CourseRatingAction) => rating.set(reduceCourseRating(rating.get(), action)),
-  );
+  const [dispatch] = useState(() => (action: CourseRatingAction) => {
+    rating.set(reduceCourseRating(rating.get(), withKeptOpinion(courseId, action)));
+    keepOpinion(courseId, action, rating.get());
+  });
   const loadOnce = useEffectEvent(load);
 
   useEffect(() => {

@@ -3,7 +3,7 @@ import { CourseRatingController, type CourseRatingControllerProps } from "./Cour
 import { COURSE_RATING_COPY } from "./rating-copy";
 
 interface CourseRatingSheetProps
-  extends Pick<CourseRatingControllerProps, "load" | "save" | "onSaved"> {
+  extends Pick<CourseRatingControllerProps, "courseId" | "load" | "save" | "onSaved"> {
   open: boolean;
   onClose: () => void;
 }

@@ -11,7 +11,7 @@ import { COURSE_RATING_COPY } from "./rating-copy";
 
 export const COURSE_RATING_SCORES = [1, 2, 3, 4, 5];
 
-interface CourseRatingDraft {
+export interface CourseRatingDraft {
   /** 0 while nothing is chosen. */
   score: number;
   comment: string;
@@ -37,14 +37,15 @@ interface CourseRatingFailure {
 }
 
 export type CourseRatingAction =
-  | { type: "loaded"; eligibility: CourseRatingEligibility }
-  | { type: "load_failed" }
+  /** `draft` is what was begun before. */
+  | { type: "loaded"; eligibility: CourseRatingEligibility; draft?: CourseRatingDraft }
+  | { type: "load_failed"; draft?: CourseRatingDraft }
   | { type: "select"; score: number }
   | { type: "comment"; comment: string }
   | { type: "submit" }
   | { type: "save_succeeded"; rating: CourseRating }
   | { type: "save_failed"; failure: CourseRatingFailure }
-  | { type: "edit" }
+  | { type: "edit"; draft?: CourseRatingDraft }
   | { type: "cancel" };
 
 const EMPTY_DRAFT: CourseRatingDraft = { score: 0, comment: "" };
@@ -69,11 +70,13 @@ export function reduceCourseRating(
       const { canRate, reason, rating } = action.eligibility;
       if (reason === "feature_disabled") return { phase: "hidden" };
       if (rating) return { phase: "saved", saved: rating, announce: false };
-      return canRate ? { phase: "selecting", draft: EMPTY_DRAFT } : { phase: "not_allowed" };
+      if (!canRate) return { phase: "not_allowed" };
+      return { phase: "selecting", draft: action.draft ?? EMPTY_DRAFT };
     }
     case "load_failed":
       // The server will say whether this person may rate when they try.
-      return state.phase === "loading" ? { phase: "selecting", draft: EMPTY_DRAFT } : state;
+      if (state.phase !== "loading") return state;
+      return { phase: "selecting", draft: action.draft ?? EMPTY_DRAFT };
     case "save_succeeded":
       return { phase: "saved", saved: action.rating, announce: true };
     case "save_failed": {
@@ -88,7 +91,7 @@ export function reduceCourseRating(
       return {
         phase: "editing",
         saved: state.saved,
-        draft: { score: state.saved.score, comment: state.saved.comment ?? "" },
+        draft: action.draft ?? { score: state.saved.score, comment: state.saved.comment ?? "" },
       };
   }
 
