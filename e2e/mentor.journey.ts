@@ -61,6 +61,7 @@ test("in writing: enough words, one attempt for the same content, and another wa
   await server.steerTakes({ queuedMs: 600_000 });
   await send.click();
   await app.see("Разбор ещё готовится.");
+  await openMentor(page, server);
   await send.click();
   await app.see("Разбор ещё готовится.");
   await server.addFault({
@@ -70,7 +71,7 @@ test("in writing: enough words, one attempt for the same content, and another wa
   });
   await page.getByText("Показать разбор в профиле").click();
   await send.click();
-  await app.see("На сегодня разборы закончились.");
+  await app.see("Разборы закончились.");
   const ids = (await server.readCalls("/v1/speech/analyze")).map(
     ({ body }: { body: { clientSessionId: string } }) => body.clientSessionId,
   );

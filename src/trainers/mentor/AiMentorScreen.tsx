@@ -67,7 +67,10 @@ export function AiMentorScreen(props: AiMentorScreenProps) {
   // Whoever was writing when the page went finds their text in sight.
   const [mode, setMode] = useState<MentorMode>(written.state.get().draft ? "text" : "voice");
   const { isAnalyzing, analysis } = useStore(written.state);
-  const { scenarios, isLoading, scenario, choose } = useScenarios(accessToken);
+  const { scenarios, isLoading, scenario, choose } = useScenarios(
+    accessToken,
+    written.keptScenario,
+  );
   const [talk, setTalk] = useState({ isActive: false, isLive: false, isFinished: false });
   const change = (next: Partial<typeof talk>) => setTalk((current) => ({ ...current, ...next }));
   const [latest] = useAnswer(accessToken, "scores", () =>
@@ -152,10 +155,10 @@ export function AiMentorScreen(props: AiMentorScreenProps) {
 }
 
 /** What there is to talk about, and what was chosen. A list that doesn't come is the first topic. */
-function useScenarios(token: string) {
+function useScenarios(token: string, kept: MentorScenario | null) {
   const [first] = DEFAULT_MENTOR_SCENARIOS;
   const [answer] = useAnswer(token, "scenarios", () => loadMentorScenarios(token));
-  const [wanted, choose] = useState<MentorScenario>(first);
+  const [wanted, choose] = useState<MentorScenario>(kept ?? first);
   const scenarios = answer.stage === "ready" ? answer.data : [first];
   const known = scenarios.find(({ id }) => id === wanted.id);
   const scenario = answer.stage === "ready" ? (known ?? scenarios[0] ?? wanted) : wanted;

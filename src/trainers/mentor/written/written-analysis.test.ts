@@ -71,13 +71,34 @@ test("a situation outlasts a reload until its analysis is there", async () => {
   expect(reload().state.get().draft).toBe("");
 });
 
+test("what was sent before a reload is the same attempt after it", async () => {
+  const talk = { id: "ai-mentor-difficult-talk", title: "Подготовиться к сложному разговору" };
+  const written = createWrittenAnalysis({ token: "anna" });
+  written.write(DRAFT);
+  written.keepInHistory(false);
+  send.mockReturnValueOnce(new Promise(() => {}));
+  void written.request(talk);
+
+  const again = createWrittenAnalysis({ token: "anna" });
+  expect(again.keptScenario).toEqual(talk);
+  await again.request(again.keptScenario ?? SCENARIO);
+  const [first, second] = send.mock.calls.map(([, request]) => request);
+  expect(second).toEqual(first);
+});
+
+test("a situation that an earlier version has kept is found", () => {
+  const stored = JSON.stringify({ at: Date.now(), value: DRAFT });
+  localStorage.setItem("sanvel.draft.mentor.situation", stored);
+  expect(createWrittenAnalysis({ token: "anna" }).state.get().draft).toBe(DRAFT);
+});
+
 test("a used-up limit is told apart", async () => {
   send.mockRejectedValueOnce(new ApiRequestError(429, "limit", "COACH_LIMIT_REACHED"));
   const written = createWrittenAnalysis({ token: "anna" });
   written.write(DRAFT);
   await written.request(SCENARIO);
   expect(written.state.get()).toMatchObject({ isLimitReached: true, draft: DRAFT });
-  expect(written.state.get().notice).toMatch(/^На сегодня разборы закончились/);
+  expect(written.state.get().notice).toMatch(/^Разборы закончились/);
 });
 
 test("the goal names an analysis, else its first written line", () => {

@@ -1,3 +1,4 @@
+import * as v from "valibot";
 import { stringValue } from "../../../api/readers";
 import type { CoachAnalysis } from "../../../api/schemas/coach-analysis";
 import { MENTOR_TEXT_MAX_CHARS, MENTOR_TEXT_MIN_CHARS } from "../../../api/text-limits";
@@ -23,7 +24,29 @@ import {
   mentorOperationNotice,
 } from "../mentor-api";
 
-const situationDraft = createKeptDraft("mentor.situation", stringValue);
+const keptSchema = v.object({
+  text: v.string(),
+  saveToHistory: v.boolean(),
+  /** What was sent last. The same content after a reload is the same attempt, and costs nothing. */
+  sent: v.nullable(
+    v.object({
+      content: v.string(),
+      clientSessionId: v.string(),
+      scenario: v.object({ id: v.string(), title: v.string() }),
+    }),
+  ),
+});
+type KeptSituation = v.InferOutput<typeof keptSchema>;
+
+function readKept(stored: unknown): KeptSituation | null {
+  // Earlier versions kept the text alone.
+  const text = stringValue(stored);
+  if (text !== undefined) return { text, saveToHistory: true, sent: null };
+  const read = v.safeParse(keptSchema, stored);
+  return read.success ? read.output : null;
+}
+
+const situationDraft = createKeptDraft("mentor.situation", readKept);
 const UNTITLED = "Разбор ситуации";
 
 export interface WrittenState {
@@ -32,7 +55,7 @@ export interface WrittenState {
   saveToHistory: boolean;
   isAnalyzing: boolean;
   notice: string | null;
-  /** The day's analyses are used up. */
+  /** The analyses are used up. */
   isLimitReached: boolean;
   /** While there is one, it is shown in place of the draft. */
   analysis: CoachAnalysis | null;
@@ -66,7 +89,8 @@ export function buildMentorSessionTitle({
 const LIMIT_REACHED = "COACH_LIMIT_REACHED";
 const QUEUED = "Разбор ещё готовится. Повторная проверка использует эту же попытку.";
 const FAILURES = lookupTable({
-  [LIMIT_REACHED]: "На сегодня разборы закончились. Можно потренироваться без подсказки.",
+  // The refusal doesn't say whether there will be more tomorrow.
+  [LIMIT_REACHED]: "Разборы закончились. Можно потренироваться без подсказки.",
   COACH_NOT_CONFIGURED: "Наставник сейчас недоступен. Попробуйте позже.",
 });
 
@@ -81,14 +105,23 @@ function textAnalysisFailureText(error: unknown): string {
 
 /** A situation that is described in writing, and its analysis. It outlives a look at the other format. */
 export function createWrittenAnalysis({ token, userGoal }: { token: string; userGoal?: string }) {
-  const state = createStore({ ...AT_FIRST, draft: situationDraft.load() ?? "" });
+  const kept = situationDraft.load();
+  const { text: draft = "", saveToHistory = true } = kept ?? {};
+  const state = createStore({ ...AT_FIRST, draft, saveToHistory });
   const show = (change: Partial<WrittenState>) => state.set({ ...state.get(), ...change });
   const { soundEnabled } = readTrainerPrefs();
 
   /** The attempts by what was sent: the same once more is the same attempt. */
   const attempts = new Map<string, string>();
+  let sent = kept?.sent ?? null;
+  if (sent) attempts.set(sent.content, sent.clientSessionId);
   /** The newest request; the answer to an older one is dropped. */
   let awaited: object | null = null;
+
+  function keepDraft() {
+    const { draft: text, saveToHistory } = state.get();
+    situationDraft.save(text ? { text, saveToHistory, sent } : null);
+  }
 
   function requestOf(scenario: MentorScenario): TextAnalyzeRequest {
     const { draft, saveToHistory } = state.get();
@@ -105,6 +138,9 @@ export function createWrittenAnalysis({ token, userGoal }: { token: string; user
     const key = JSON.stringify(content);
     const clientSessionId = attempts.get(key) ?? randomUuid();
     attempts.set(key, clientSessionId);
+    const { id, title } = scenario;
+    sent = { content: key, clientSessionId, scenario: { id, title } };
+    keepDraft();
     const consent = mentorConsentRequired() && ({ consentVersion: "text-ai-v1" } as const);
     return { ...content, clientSessionId, ...consent };
   }
@@ -126,6 +162,7 @@ export function createWrittenAnalysis({ token, userGoal }: { token: string; user
       if (isQueuedAnalyzeResult(answer)) change = { notice: QUEUED };
       else {
         const { analysis } = answer;
+        sent = null;
         situationDraft.save(null);
         const { nextDrill } = analysis;
         change = { analysis, title: buildMentorSessionTitle({ userGoal, draft, nextDrill }) };
@@ -153,14 +190,18 @@ export function createWrittenAnalysis({ token, userGoal }: { token: string; user
 
   return {
     state,
+    /** What the kept situation was sent for. */
+    keptScenario: kept?.sent?.scenario ?? null,
     request,
     leave,
     write(text: string) {
-      const draft = text.slice(0, MENTOR_TEXT_MAX_CHARS);
-      show({ draft });
-      situationDraft.save(draft || null);
+      show({ draft: text.slice(0, MENTOR_TEXT_MAX_CHARS) });
+      keepDraft();
     },
-    keepInHistory: (saveToHistory: boolean) => show({ saveToHistory }),
+    keepInHistory(saveToHistory: boolean) {
+      show({ saveToHistory });
+      keepDraft();
+    },
     startAnew() {
       attempts.clear();
       hapticImpact("light");
