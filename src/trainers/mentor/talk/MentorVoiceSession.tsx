@@ -12,6 +12,7 @@ import { TakeFrame, TakeRoom } from "../../../ui/frames/TakeFrame";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
+import { bringIntoView } from "../../../ui/scroll/bring-into-view";
 import { formatDuration } from "../../../voice/mic/audio";
 import { MentorVoiceResult } from "../MentorVoiceResult";
 import type { MentorScenario, MentorSessionResult } from "../mentor-api";
@@ -115,7 +116,11 @@ export function MentorVoiceSession(props: MentorVoiceSessionProps) {
           />
         </p>
       </div>
-      {state.notice && <ErrorNotice text={state.notice} />}
+      {state.notice && (
+        <div ref={bringIntoView}>
+          <ErrorNotice text={state.notice} />
+        </div>
+      )}
       <PinnedAction>
         <Button full size="lg" haptic={false} loading={state.isStarting} onClick={talk.start}>
           Начать диалог

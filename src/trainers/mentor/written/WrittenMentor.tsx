@@ -6,6 +6,7 @@ import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { Choice } from "../../../ui/kit/Choices";
 import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
+import { bringIntoView } from "../../../ui/scroll/bring-into-view";
 import { SocialShareSheet } from "../../../ui/share/SocialShareSheet";
 import { analysisHistoryDigest } from "../../../voice/feedback/analysis";
 import { TargetFeedback } from "../../../voice/feedback/TargetFeedback";
@@ -81,7 +82,11 @@ function Compose({ written, scenario, userGoal, onOpenTrainer }: WrittenMentorPr
           onChange={({ target }) => written.keepInHistory(target.checked)}
         />
       </div>
-      {notice && <ErrorNotice text={notice} />}
+      {notice && (
+        <div ref={bringIntoView}>
+          <ErrorNotice text={notice} />
+        </div>
+      )}
       <PinnedAction>
         {isLimitReached && onOpenTrainer ? (
           <Button full size="lg" onClick={onOpenTrainer}>
