@@ -31,7 +31,8 @@ export function EruditionSynonymsGame(props: EruditionSynonymsGameProps) {
   const { accessToken, onBack, v11 = false, duel } = props;
   const { run, recorder } = useSynonymsRun(props);
   const state = useStore(run.state);
-  const usage = eruditionQuotaLine(useStore(run.counter));
+  const counter = useStore(run.counter);
+  const usage = eruditionQuotaLine(counter);
   const { phase, letter, entry, result, message, held } = state;
   const leftSec = useRecordCountdown(recorder.recording, SYNONYMS_MINUTE_SECONDS);
 
@@ -66,7 +67,7 @@ export function EruditionSynonymsGame(props: EruditionSynonymsGameProps) {
     );
   }
   if (state.isDayOver) {
-    return <QuotaGatePanel quotaKey="speech" kind="day_limit" onWait={onBack} />;
+    return <QuotaGatePanel quotaKey="speech" kind="day_limit" counter={counter} onWait={onBack} />;
   }
   if (phase === "analyzing") {
     const wait = {

@@ -210,6 +210,37 @@ test("a tale that the network lost waits for it, and is checked under the same i
   expect(new Set(ids).size).toBe(1);
 });
 
+test.each([
+  ["day", "На сегодня проверок больше нет. Продолжим завтра."],
+  ["lifetime", "Проверки закончились."],
+])("a refused tale promises tomorrow only what comes tomorrow (%s)", async (period, message) => {
+  const erudition = {
+    allowed: false,
+    reason: "free_limit",
+    remaining: 0,
+    used: 3,
+    limit: 3,
+    period,
+  };
+  fakeNetwork(({ url }) => {
+    if (url.includes("/quotas")) return Response.json({ counters: {}, erudition });
+    return url.includes("/analyze")
+      ? Response.json({ error: "COACH_LIMIT_REACHED" }, { status: 429 })
+      : 404;
+  });
+  // Not Anna, whose next game would begin with this tale.
+  const props = { accessToken: signIn("boris"), soundEnabled: false, onBack: vi.fn() };
+  const run = createStoryRun(
+    () => props,
+    () => ({ start: vi.fn(), stop: vi.fn(), reset: vi.fn() }),
+  );
+  onTestFinished(run.open());
+  run.start();
+  run.recordingBegan();
+  run.endTake({ blob: new Blob(["not decodable"]), format: "webm", seconds: 40 });
+  await expect.poll(run.state.get).toMatchObject({ phase: "error", message });
+});
+
 test("a tale whose every prompt was skipped ends at once, and nothing is sent", async () => {
   const calls = fakeNetwork(() => 404);
   const screen = await render(

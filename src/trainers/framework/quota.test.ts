@@ -5,6 +5,7 @@ import {
   counterGateState,
   gateCopy,
   gateKindFromError,
+  impromptuGateCopy,
   isDailyCounter,
   type QuotaTile,
   quotaOutLabel,
@@ -121,6 +122,15 @@ test.each(["diagnosis", "persuasion", "spin", "speech", "retell"] as const)(
     expect(gateCopy(key, "day_limit", lifetime)).toEqual({ title });
   },
 );
+
+test("an impromptu's gate promises an analysis for tomorrow only where there will be one", () => {
+  const lifetime: UsageCounter = { ...spent, period: "lifetime" };
+  for (const kind of ["blocked", "day_limit"] as const) {
+    expect(impromptuGateCopy(kind, { ...spent, period: "day" }).body).toMatch(/завтра/);
+    const { title, body } = impromptuGateCopy(kind, lifetime);
+    expect(`${title}. ${body}`).toBe("Разборы закончились. Раунд можно пройти и без разбора.");
+  }
+});
 
 test("the ring of the analyses shows only once they are over", () => {
   expect(quotaRingState(spent)).toBeNull(); // no period

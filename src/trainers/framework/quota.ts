@@ -58,10 +58,19 @@ export const QUOTA_COPY = {
 /** Counters that take longer count as failed. */
 export const QUOTA_LOAD_TIMEOUT_MS = 10_000;
 
-/** Start anew every day, unless the server names another period. */
-const DAILY_COUNTER_KEYS: readonly CounterKey[] = ["tongue", "spin", "speech", "retell"];
+/** What the server counts; erudition's counter comes beside the others. */
+type CountedKey = CounterKey | "erudition";
 
-export const isDailyCounter = (key: CounterKey, counter?: UsageCounter | null): boolean =>
+/** Start anew every day, unless the server names another period. */
+const DAILY_COUNTER_KEYS: readonly CountedKey[] = [
+  "tongue",
+  "spin",
+  "speech",
+  "retell",
+  "erudition",
+];
+
+export const isDailyCounter = (key: CountedKey, counter?: UsageCounter | null): boolean =>
   counter?.period ? counter.period === "day" : DAILY_COUNTER_KEYS.includes(key);
 
 export const counterRemaining = ({ remaining, limit, used }: UsageCounter): number =>
@@ -81,7 +90,7 @@ const ANALYSES = {
   over: QUOTA_COPY.analysesOver,
   tomorrow: "Разбор снова будет завтра после 05:00 по Москве.",
 };
-const COUNTED: Record<CounterKey, { over: string; tomorrow: string }> = {
+const COUNTED: Record<CountedKey, { over: string; tomorrow: string }> = {
   tongue: { over: "Карточки закончились", tomorrow: "Завтра после 05:00 по Москве" },
   spin: { over: "Темы закончились", tomorrow: "Новые темы — завтра после 05:00 по Москве." },
   speech: { over: "Раунды закончились", tomorrow: "Новые раунды — завтра после 05:00 по Москве." },
@@ -92,9 +101,13 @@ const COUNTED: Record<CounterKey, { over: string; tomorrow: string }> = {
   diagnosis: ANALYSES,
   persuasion: ANALYSES,
   impromptu: ANALYSES,
+  erudition: {
+    over: "Проверки закончились",
+    tomorrow: "Новые проверки — завтра после 05:00 по Москве.",
+  },
 };
 
-const outText = (key: CounterKey, isDaily: boolean) =>
+export const outText = (key: CountedKey, isDaily: boolean) =>
   isDaily ? QUOTA_COPY.outDaily : COUNTED[key].over;
 
 /** Empty while there are uses left. */
@@ -194,10 +207,19 @@ const HARD_CAP_COPY: Record<CounterKey, GateCopy> = {
 export function gateCopy(key: CounterKey, kind: GateKind, counter?: UsageCounter | null): GateCopy {
   if (kind === "hard_cap") return HARD_CAP_COPY[key];
   if (key === "tongue") return CARDS_ARE_OVER;
-  // A limit of the day closes the gate of a counter that isn't spent, too.
-  const isSpent = kind === "blocked" || (counter && counterGateState(counter) !== "open");
-  if (isSpent && !isDailyCounter(key, counter)) return { title: COUNTED[key].over };
+  if (isOverForGood(key, kind, counter)) return { title: COUNTED[key].over };
   return { title: DAY_LIMIT_TITLE, body: COUNTED[key].tomorrow };
+}
+
+/** Whoever says "today" or "tomorrow" of a limit asks here first: some counters never start anew. */
+export function isOverForGood(
+  key: CountedKey,
+  kind: GateKind,
+  counter?: UsageCounter | null,
+): boolean {
+  // A limit of the day closes the gate of a counter that isn't spent, too.
+  const isSpent = kind !== "day_limit" || (counter && counterGateState(counter) !== "open");
+  return Boolean(isSpent) && !isDailyCounter(key, counter);
 }
 
 /** Null while analyses are to be had. */
@@ -211,4 +233,7 @@ export function quotaRingState(counter: UsageCounter): QuotaRingState | null {
 }
 
 /** Before an impromptu round whose analysis is not to be had; the round goes on without it. */
-export const impromptuGateCopy = () => ({ ring: "0", ...ROUND_WITHOUT_ANALYSIS });
+export const impromptuGateCopy = (kind: GateKind, counter?: UsageCounter | null): GateCopy =>
+  counter && isOverForGood("impromptu", kind, counter)
+    ? { title: COUNTED.impromptu.over, body: "Раунд можно пройти и без разбора." }
+    : ROUND_WITHOUT_ANALYSIS;

@@ -1,6 +1,7 @@
 import * as v from "valibot";
 import { reportTrainerRound } from "../../../api/trainers/rounds";
 import { ERUDITION_SCENARIO_ID, STORY_TURN_SECONDS } from "../../../api/trainers/trainer-constants";
+import { getQuotas } from "../../../api/trainers/usage";
 import { isAiConsentDeclined, isApiError } from "../../../core/api/errors";
 import { stopwatch } from "../../../core/api/wall-clock";
 import { hapticImpact, hapticNotify } from "../../../core/bridge/haptics";
@@ -12,7 +13,7 @@ import { readAudioBase64 } from "../../../voice/mic/audio";
 import { micCaptureSupported } from "../../../voice/mic/mic-session";
 import { analyzeTake, isQueuedAnalyzeResult } from "../../../voice/send/analyze";
 import { isOfflineUploadFailure } from "../../../voice/send/take-failure";
-import { gateKindFromError } from "../../framework/quota";
+import { type GateKind, gateKindFromError, isOverForGood } from "../../framework/quota";
 import { createHeldTake, heldTakeNotice } from "../../framework/round/held-take";
 import type { EruditionStoryGameProps, RecordedTake, StoryTurn } from "../game-props";
 import type { GameRecorder } from "../parts/use-game-run";
@@ -45,6 +46,7 @@ const MESSAGES = {
   unheard: "Мы вас не услышали. Нажмите «Попробовать снова» и говорите вслух.",
   late: "Проверка задержалась, поэтому фразы не засчитаны. Попробуйте ещё раз.",
   dayOver: "На сегодня проверок больше нет. Продолжим завтра.",
+  over: "Проверки закончились.",
   offline: (isKept: boolean) => `Нет связи. ${heldTakeNotice("line", isKept)}`,
   signedOut: (isKept: boolean) => `Вход прервался. ${heldTakeNotice("signIn", isKept)}`,
   failed: "Не получилось проверить, что вы сказали. Попробуйте ещё раз.",
@@ -269,13 +271,25 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
       return;
     }
     const gate = gateKindFromError(error);
-    const isDayOver = gate === "day_limit" || gate === "hard_cap";
+    if (gate) {
+      void failForLimit(gate);
+      return;
+    }
     const isOffline = navigator.onLine === false && isOfflineUploadFailure(error);
     const isSignedOut = isApiError(error, { status: 401 });
     const reason = isOffline ? "offline" : isSignedOut ? "signedOut" : null;
     const waiting = reason && MESSAGES[reason](state.get().isKept);
     show({ goesLater: waiting !== null });
-    fail(isDayOver ? MESSAGES.dayOver : (waiting ?? MESSAGES.failed), "error");
+    fail(waiting ?? MESSAGES.failed, "error");
+  }
+
+  async function failForLimit(gate: GateKind) {
+    const { accessToken } = props();
+    const usage = await settleInSession(accessToken, () => getQuotas(accessToken, { force: true }));
+    if (!usage || !isOpen) return;
+    const counter = usage.stage === "ready" ? usage.data.erudition : null;
+    show({ goesLater: false });
+    fail(isOverForGood("erudition", gate, counter) ? MESSAGES.over : MESSAGES.dayOver, "error");
   }
 
   /** Only what was heard counts; a phrase that came after its time took all of it. */

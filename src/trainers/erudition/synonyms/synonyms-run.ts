@@ -252,6 +252,7 @@ export function createSynonymsRun(
       // One that was promised to go later waits for another day.
       const rest = isAgain && state.get().isKept ? { held: null } : letGo();
       show({ phase: restPhase(), ...rest, isDayOver: true });
+      void loadCounter(props().accessToken, { force: true });
       return;
     }
     const isOffline = navigator.onLine === false && isOfflineUploadFailure(error);
@@ -278,6 +279,11 @@ export function createSynonymsRun(
     const { pending } = state.get();
     show({ pending: null });
     return pending;
+  }
+
+  async function loadCounter(accessToken: string, options?: { force: boolean }) {
+    const usage = await settleInSession(accessToken, () => getQuotas(accessToken, options));
+    if (isOpen && usage?.stage === "ready") counter.set(usage.data.erudition ?? null);
   }
 
   function leaveUnscored(message: string) {
@@ -377,10 +383,7 @@ export function createSynonymsRun(
       });
     },
 
-    async loadCounter(accessToken: string) {
-      const usage = await settleInSession(accessToken, () => getQuotas(accessToken));
-      if (isOpen && usage?.stage === "ready") counter.set(usage.data.erudition ?? null);
-    },
+    loadCounter,
 
     /** Call it with the screen, and the result when the screen goes. */
     open() {

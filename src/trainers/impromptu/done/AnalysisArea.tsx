@@ -16,7 +16,7 @@ interface AnalysisAreaProps {
 export function AnalysisArea({ screen, canPlay = false }: AnalysisAreaProps) {
   const { session, props, playFrom } = screen;
   const { analysis, take, usage, comparison, trainerUi, analysisRing } = session;
-  const { status, failure, firstSessionId, result } = analysis.state;
+  const { status, failure, blocked, firstSessionId, result } = analysis.state;
 
   if (status === "too_short")
     return <Note text={`Для разбора нужно хотя бы ${IMPROMPTU_MIN_ANALYSIS_SEC} секунд речи.`} />;
@@ -43,7 +43,7 @@ export function AnalysisArea({ screen, canPlay = false }: AnalysisAreaProps) {
     case "blocked":
       return (
         <ImpromptuGatePanel
-          copy={impromptuGateCopy()}
+          copy={impromptuGateCopy(blocked ?? "blocked", usage?.counters.impromptu)}
           onContinue={analysis.reset}
           onAnalyze={!analysisRing?.blocked && analysis.canRetry ? analysis.retry : undefined}
         />

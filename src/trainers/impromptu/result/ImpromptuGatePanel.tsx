@@ -1,7 +1,8 @@
+import { classNames } from "../../../ui/class-names";
 import { BoundText } from "../../../ui/kit/BoundText";
 import { Button } from "../../../ui/kit/Button";
 import { DayDoneArt } from "../../framework/DayDoneArt";
-import type { GateCopy } from "../../framework/quota";
+import { type GateCopy, QUOTA_COPY } from "../../framework/quota";
 import "../../../ui/kit/Card.css";
 import "../../framework/QuotaGatePanel.css";
 
@@ -12,10 +13,13 @@ interface ImpromptuGatePanelProps {
   onAnalyze?: () => void;
 }
 
-/** No more analyses today; rounds go on without them. */
+/** No more analyses; rounds go on without them. */
 export const ImpromptuGatePanel = ({ copy, onContinue, onAnalyze }: ImpromptuGatePanelProps) => (
-  <div className="sv-card sv-gate is-day-done" role="status">
-    <DayDoneArt />
+  <div
+    className={classNames("sv-card sv-gate", copy.title === QUOTA_COPY.outToday && "is-day-done")}
+    role="status"
+  >
+    {copy.title === QUOTA_COPY.outToday && <DayDoneArt />}
     <h2>
       <BoundText text={copy.title} />
     </h2>

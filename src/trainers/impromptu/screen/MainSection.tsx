@@ -77,7 +77,10 @@ function BeforeRound({ screen }: { screen: ImpromptuScreenModel }) {
       <SpinGate screen={screen} />
       {session.isResultOpened && <OpenedResult screen={screen} />}
       {showsAnalysisGate && (
-        <ImpromptuGatePanel copy={impromptuGateCopy()} onContinue={leaveAnalysisGate} />
+        <ImpromptuGatePanel
+          copy={impromptuGateCopy("blocked", session.usage?.counters.impromptu)}
+          onContinue={leaveAnalysisGate}
+        />
       )}
       {!looks.hasEntry && (
         <div className="sv-impromptu__main" hidden={isEntryHidden}>
