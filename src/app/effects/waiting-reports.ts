@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { onSignInBack } from "../../core/session/sign-in-lapse";
 import { sendWaitingReports } from "../overlays/waiting-reports";
 import { useField } from "../root/fields";
 import { type Root, tokenOf, useRoot } from "../root/root";
@@ -19,7 +20,11 @@ export function useWaitingReports(): void {
     };
     send();
     window.addEventListener("online", send);
-    return () => window.removeEventListener("online", send);
+    const forgetSignIn = onSignInBack(send);
+    return () => {
+      window.removeEventListener("online", send);
+      forgetSignIn();
+    };
   }, [root, isMember, isReady]);
 }
 

@@ -26,6 +26,13 @@ export function writeQueuedTakeIds(account: string, ids: readonly string[]): voi
 export const isTakeQueued = (account: string | null | undefined, clientSessionId: string) =>
   Boolean(account) && readQueuedTakeIds(account ?? "").includes(clientSessionId);
 
+/** Those that this page is sending right now; they stay in the list until they have arrived. */
+export const takesOnTheirWay = new Set<string>();
+
+/** It lies on the device, and nobody is sending it at present. */
+export const isTakeWaiting = (account: string | null, clientSessionId: string) =>
+  isTakeQueued(account, clientSessionId) && !takesOnTheirWay.has(clientSessionId);
+
 /** Whether anybody's recordings wait on this device. */
 export const hasListedTakes = () =>
   storedKeys(localStorageOrNull()).some((key) => key.startsWith(PREFIX));

@@ -8,7 +8,7 @@ import { type CoachAttempt, readCoachAttempt, writeCoachAttempt } from "../poll/
 import { analyzeSpeech } from "../send/analyze";
 import type { AnalyzeRequest } from "../send/analyze-request";
 import { TAKE_FAILURES, type TakeFailure, takeFailureOf } from "../send/take-failure";
-import { tellTakeQueued, writeQueuedTakeIds } from "./offline-take-list";
+import { takesOnTheirWay, tellTakeQueued, writeQueuedTakeIds } from "./offline-take-list";
 import {
   createIndexedDbTakeStore,
   type OfflineTake,
@@ -257,10 +257,19 @@ export function holdTake<T>(
   clientSessionId: string,
   send: (isFree: boolean) => Promise<T>,
 ): Promise<T> {
+  const sendNoted = async (isFree: boolean) => {
+    if (!isFree) return send(false);
+    takesOnTheirWay.add(clientSessionId);
+    try {
+      return await send(true);
+    } finally {
+      takesOnTheirWay.delete(clientSessionId);
+    }
+  };
   const { locks } = navigator;
-  if (!locks) return send(true);
+  if (!locks) return sendNoted(true);
   const name = `sanvel.take.${clientSessionId}`;
-  return locks.request(name, { ifAvailable: true }, (lock) => send(lock !== null));
+  return locks.request(name, { ifAvailable: true }, (lock) => sendNoted(lock !== null));
 }
 
 const madeAtOf = (attempt: CoachAttempt | null) => attempt?.madeAt ?? attempt?.startedAt ?? 0;

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { useStore } from "../../core/store";
 import { tokenSubject } from "../../core/token-subject";
-import { isTakeQueued } from "../offline/offline-take-list";
+import { isTakeWaiting } from "../offline/offline-take-list";
 import { subscribeOfflineTakes } from "../offline/offline-takes";
 import { createTakeSender, type TakeSenderOptions } from "./take-sender";
 
@@ -29,7 +29,7 @@ export function useTakeSender(options: TakeSenderOptions) {
   const { accessToken, monitor } = options;
   const found = sender.hasTake() ? null : monitor?.attempt;
   const isFoundHere =
-    found && !found.sessionId && isTakeQueued(tokenSubject(accessToken), found.clientSessionId);
+    found && !found.sessionId && isTakeWaiting(tokenSubject(accessToken), found.clientSessionId);
   const savedOffline = state.savedOffline ?? (isFoundHere ? found.clientSessionId : null);
   return { ...state, savedOffline, send, forget };
 }
