@@ -70,6 +70,12 @@ test("an older analysis opens without the parts that it lacks", async () => {
   await expect.element(screen.getByText("Ну, прошу поднять оклад.")).toBeVisible();
 });
 
+test("a typed answer that is opened again gets nothing about the voice", async () => {
+  const { screen } = await openHistory({ first: { ...FIRST, mode: "text" } }, "first");
+  await expect.element(screen.getByText("Отправленный текст")).toBeVisible();
+  expect(screen.getByText(/темп|пауз/i).elements()).toEqual([]);
+});
+
 test("both takes of a training stand side by side, as long as both are there", async () => {
   const second = {
     ...FIRST,

@@ -40,7 +40,7 @@ export function TrainingHistoryResult({
               <b>Следующий шаг:</b> {analysis.nextDrill}
             </p>
           )}
-          <SpeechDeliveryFeedback analysis={analysis} />
+          {session.mode !== "text" && <SpeechDeliveryFeedback analysis={analysis} />}
           {analysis.improvedAnswer && (
             <section>
               <h3 className="sv-heading">Улучшенная версия</h3>
