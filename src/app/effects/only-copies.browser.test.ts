@@ -1,12 +1,14 @@
 import * as v from "valibot";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { flushPendingOnboarding, savePendingOnboarding } from "../../api/onboarding/onboarding";
+import { asRecord } from "../../api/readers";
 import { reportTrainerRound } from "../../api/trainers/rounds";
 import { countUnsentReports } from "../../api/trainers/unsent-reports";
 import { fakeNetwork } from "../../core/api/testing";
 import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { clearAccountJustDeleted } from "../../core/session/account-deleted";
 import { bothStorages, ONLY_COPIES } from "../../core/session/data-owner";
+import { createKeptDraft } from "../../core/session/kept-draft";
 import { clearCurrentSession } from "../../core/session/scope";
 import { accountSignInResumed, leaveWebSession } from "../../core/session/sign-in";
 import { tokenSubject } from "../../core/token-subject";
@@ -42,6 +44,7 @@ const DAY_MS = 24 * HOUR_MS;
 const TEXT = "Друзья, я начну с главного";
 const ANSWER = { scenarioId: "raise", inputMode: "text", context: "", listener: "", purpose: "" };
 
+const films = createKeptDraft("films", asRecord);
 const heldTake = createHeldTake("test", v.string());
 
 interface Kind {
@@ -112,6 +115,7 @@ const KINDS: Record<string, Kind> = {
     keep: () => savePrompterDraft({ ...DEFAULT_SOURCE, freeform: TEXT }),
     find: readPrompterDraft,
   },
+  "a film's place": { keep: () => films.save({ "lesson:1:2": 60 }), find: films.load },
   "an essay": { keep: () => keepEssay("1", "2", TEXT), find: () => readKeptEssay("1", "2") },
   "a step of the own practice": {
     keep: () => writeDraft("1", "no", TEXT),

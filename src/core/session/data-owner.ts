@@ -51,8 +51,11 @@ const OWNER_KEY = "sanvel.data.owner";
 interface OnlyCopy {
   /** With a colon at its end, the account of the token follows (`subjectKey`); else see `scopedKey`. */
   prefix: string;
-  /** In the question before a sign-out: "черновики: 2". Several kinds may share one. */
-  name: string;
+  /**
+   * In the question before a sign-out: "черновики: 2". Several kinds may share one; null is too little
+   * to ask about.
+   */
+  name: string | null;
   /** Speech or analyses: gone with the history of analyses, too. */
   holdsSpeech?: true;
 }
@@ -74,6 +77,7 @@ export const ONLY_COPIES: readonly OnlyCopy[] = [
   { prefix: "sanvel.textCoach.results.v2:", name: "новые версии речей", holdsSpeech: true },
   { prefix: "sanvel.draft.coach.rewrite.", name: "черновики", holdsSpeech: true },
   { prefix: "sanvel.draft.take.", name: "неотправленные записи", holdsSpeech: true },
+  { prefix: "sanvel.draft.films", name: null },
   { prefix: "sanvel.draft.", name: "черновики" }, // see `kept-draft.ts`
   { prefix: "sanvel.text-coach.draft.", name: "черновики" },
   { prefix: "sanvel.text-coach.heard.", name: "черновики", holdsSpeech: true },
@@ -202,7 +206,7 @@ export function listOnlyCopies(owner: TokenOwner, { onlySpeech = false } = {}): 
       counts.set(kind.name, (counts.get(kind.name) ?? 0) + count);
     }
   }
-  const found = [...counts].filter(([, count]) => count > 0);
+  const found = [...counts].filter(([name, count]) => name !== null && count > 0);
   return found.map(([name, count]) => `${name}: ${count}`).join(", ");
 }
 

@@ -14,7 +14,8 @@ interface Loss {
 function findLoss(): Loss | null {
   const session = currentSession();
   const onlyCopies = session && listOnlyCopies(session);
-  const fromDevice = onlyCopies && `При выходе с этого устройства удалятся ${onlyCopies}.`;
+  const fromDevice =
+    onlyCopies && `При выходе удалятся ${onlyCopies}. Они есть только на этом устройстве.`;
   if (isGuestSession()) {
     const ofGuest =
       "Вы занимаетесь без входа, поэтому серия и разборы пропадут. Чтобы сохранить их, сначала войдите.";

@@ -22,7 +22,7 @@ export async function flushQueuedTakesIfListed(
   return code ? code.flushQueuedTakes(accessToken) : null;
 }
 
-/** For whoever signs out by their own press: nothing that they said stays on this device. */
+/** For whoever signs out by their own press, or has their history cleared: nothing that they said stays. */
 export async function dropTakesOfLeaver(): Promise<void> {
   const session = currentSession();
   if (session && hasListedTakes())
