@@ -1,5 +1,5 @@
 import { LEAGUE_REQUIRED_DAYS } from "../../api/trainers/league-rules";
-import { MOSCOW_AHEAD_MS } from "../../core/app-day";
+import { DAY_MS, MOSCOW_AHEAD_MS } from "../../core/app-day";
 import { dateFormatRu, dateOf } from "../../core/dates-ru";
 import { countWithPluralRu } from "../../core/plural-ru";
 import { lookupTable } from "../../core/util/lookup-table";
@@ -15,6 +15,10 @@ function formatLeagueDate(value: string): string {
   const date = dateOf(value);
   return date ? dayMonthUtc(new Date(date.getTime() + MOSCOW_AHEAD_MS)) : "";
 }
+
+/** The days until a week closes, with the one that has begun. */
+export const daysUntilClose = (closesAt: string, now: number): number =>
+  Math.ceil((Date.parse(closesAt) - now) / DAY_MS);
 
 const SEASON_MONTHS = ["январь — март", "апрель — июнь", "июль — сентябрь", "октябрь — декабрь"];
 

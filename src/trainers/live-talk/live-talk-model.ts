@@ -1,5 +1,6 @@
 import { LIVE_TALK_MAX_MINUTES } from "../../api/trainers/trainer-constants";
 import { isApiError, isNetworkFailure } from "../../core/api/errors";
+import { countOfRu, countWithPluralRu } from "../../core/plural-ru";
 import { errorCodeOf, errorStatusOf } from "../../core/util/error-fields";
 import { lookupTable } from "../../core/util/lookup-table";
 import { formatDuration } from "../../voice/mic/audio";
@@ -89,8 +90,10 @@ export function isRetryableLiveError(error: unknown): boolean {
 export const isLineLost = (error: unknown) =>
   isNetworkFailure(error) || isApiError(error, { code: "COACH_TIMEOUT" });
 
-const recordingsUsed = (limit = 5) => `На сегодня всё: ${limit} записей за сутки.`;
-const minutesUsed = (limit = 120) => `За сутки можно записать до ${limit} минут.`;
+const recordingsUsed = (limit = 5) =>
+  `На сегодня всё: ${countWithPluralRu(limit, "запись", "записи", "записей")} за сутки.`;
+const minutesUsed = (limit = 120) =>
+  `За сутки можно записать до ${countOfRu(limit, "минуты", "минут")}.`;
 
 export function liveTalkStartErrorText(error: unknown, state?: LiveSpeechState | null): string {
   switch (errorCodeOf(error)) {

@@ -1,4 +1,4 @@
-import { daysCountText } from "../../../core/plural-ru";
+import { countWithPluralRu, daysCountText } from "../../../core/plural-ru";
 import type { TrainerKey } from "../../../core/trainer-key";
 
 /* What a level challenge is made of. */
@@ -146,9 +146,7 @@ const normaliseCheck = (row: CheckRow): ChallengeCheck => ({
 
 /** "3 раза подряд от 75" */
 function inARowLabel(times: number, bar: number | null, metric = ""): string {
-  const rest = times % 100;
-  const isFew = rest % 10 >= 2 && rest % 10 <= 4 && !(rest >= 12 && rest <= 14);
-  const label = `${times} ${isFew ? "раза" : "раз"} подряд`;
+  const label = `${countWithPluralRu(times, "раз", "раза", "раз")} подряд`;
   return bar === null ? label : `${label} ${metric}от ${bar}`;
 }
 

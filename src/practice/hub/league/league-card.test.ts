@@ -31,7 +31,7 @@ test("a member sees their place and what is missing to move up; others are invit
   expect(cardOf({})).toEqual({
     eyebrow: "Серебро · неделя 3 из 12",
     title: "7 место · 40 баллов",
-    detail: "До «Золото» — 13 баллов · остался 1 день",
+    detail: "До «Золото» — 13 баллов · осталось 2 дня",
   });
   expect(cardOf({}, "excluded")).toBeNull();
 });

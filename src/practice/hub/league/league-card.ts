@@ -3,6 +3,7 @@ import { DAY_MS } from "../../../core/app-day";
 import { countLeftRu } from "../../../core/plural-ru";
 import type { LeagueView, LeagueWeek } from "../../../trainers/league/league-api";
 import {
+  daysUntilClose,
   formatPoints,
   pointsCountText,
   seasonWeekText,
@@ -61,7 +62,7 @@ function leagueClosesText(closesAt: string, now: number): string | null {
   const days = (Date.parse(closesAt) - now) / DAY_MS;
   if (!(days > 0)) return null;
   if (days < 1) return "осталось меньше дня";
-  return countLeftRu(Math.floor(days), "остался", "день", "дня", "дней");
+  return countLeftRu(daysUntilClose(closesAt, now), "остался", "день", "дня", "дней");
 }
 
 function leagueWaitingText(waiting: LeagueWeek["waiting"]): string | null {

@@ -1,4 +1,5 @@
 import { CLARIFY_ANSWER_MAX_SEC, type SituationKey } from "../../../api/trainers/trainer-constants";
+import { countOfRu } from "../../../core/plural-ru";
 import { readStoredText, writeStoredText } from "../../../core/storage";
 import { subjectKey } from "../../../core/token-subject";
 import { clamp } from "../../../core/util/clamp";
@@ -74,7 +75,7 @@ export const clarifyAnswerSec = (askedAtSec: number, limitSec: number) =>
 /** As it stands after "до". */
 export function secondsUpToRu(seconds: number): string {
   const whole = Math.max(0, Math.floor(seconds));
-  return `${whole} ${whole % 10 === 1 && whole % 100 !== 11 ? "секунды" : "секунд"}`;
+  return countOfRu(whole, "секунды", "секунд");
 }
 
 const MAX_PROMPT_CHARS = 1000;

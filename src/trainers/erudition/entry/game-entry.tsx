@@ -70,7 +70,7 @@ export function eruditionLibrary(
   const bank = eruditionBank();
   const groupCount = bank.reduce((sum, entry) => sum + lettersOfEntry(entry).length, 0);
   return {
-    intro: `${bank.length} слов и ${groupCount} групп по буквам — по этим спискам считаем синонимы.`,
+    intro: `${countWithPluralRu(bank.length, "слово", "слова", "слов")} и ${countWithPluralRu(groupCount, "группа", "группы", "групп")} по буквам — по этим спискам считаем синонимы.`,
     countBy: "items",
     doneKey: (word, letter) => joinDoneKey([letter, word]),
     groups: bank.map((entry, position) => ({

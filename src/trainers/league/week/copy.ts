@@ -7,7 +7,7 @@ import {
   LEAGUE_REPEATABLE_CAP,
   LEAGUE_SMALLEST_GROUP,
 } from "../../../api/trainers/league-rules";
-import { countWithPluralRu } from "../../../core/plural-ru";
+import { countOfRu, countWithPluralRu } from "../../../core/plural-ru";
 import { formatPoints, formatSeasonKey, pointsCountText, waitingMoreText } from "../league-copy";
 
 const formatPeople = (count: number) => countWithPluralRu(count, "человек", "человека", "человек");
@@ -19,7 +19,7 @@ export const LEAGUE_COPY = {
   leagueTitle: "Лига недели",
   intro: "Баллы дают за занятия: кто занимается чаще, тот выше.",
   locked: (days: number, required: number) =>
-    `Откроется после ${required} дней практики. У вас ${days} из ${required}.`,
+    `Откроется после ${countOfRu(required, "дня", "дней")} практики. У вас ${days} из ${required}.`,
   join: "Участвовать",
   excluded: "Вы исключены из лиги по правилам. Уровни и серия остались с вами.",
   startsNextWeek: (from: string) => `Вы в лиге. ${pointsCountText(from)}.`,

@@ -11,7 +11,7 @@ import {
 import { DAY_MS, HOUR_MS } from "../../../core/app-day";
 import { countWithPluralRu, dayWord, pluralRu } from "../../../core/plural-ru";
 import { clamp } from "../../../core/util/clamp";
-import { pointsCountText, readSeasonKey, seasonWeekText } from "../league-copy";
+import { daysUntilClose, pointsCountText, readSeasonKey, seasonWeekText } from "../league-copy";
 
 /* The words of the week's table; most others are those of the first look. */
 
@@ -131,7 +131,7 @@ export function weekTimeLeft(closesAt: string, now: number): string {
   if (!(left > 0)) return "Подводим итоги недели";
   if (left < HOUR_MS) return "Меньше часа до итога";
   const isLastDay = left < DAY_MS;
-  const count = isLastDay ? Math.floor(left / HOUR_MS) : Math.ceil(left / DAY_MS);
+  const count = isLastDay ? Math.floor(left / HOUR_MS) : daysUntilClose(closesAt, now);
   const verb = pluralRu(count, "Остался", "Осталось", "Осталось");
   const unit = isLastDay ? pluralRu(count, "час", "часа", "часов") : dayWord(count);
   return `${verb} ${count} ${unit}`;
