@@ -68,7 +68,8 @@ export function signedCall(
       mayUseNewer = false;
       return currentSession()?.accessToken ?? null;
     }
-    if (!mayRefresh || !mayRenewSignIn()) return null;
+    // In the shell such a refusal has ended the session.
+    if (!mayRefresh || !(isNative || mayRenewSignIn())) return null;
     const newBearer = await refreshSessionOnce(bearer);
     hasRenewed = newBearer !== null;
     // Only now: a refresh that failed on the way may be asked for again.

@@ -7,15 +7,15 @@ import { currentSession, onGenerationChange } from "./scope";
  * send may try now and then, ever more rarely.
  */
 
-const PAUSES_MS = [15_000, 60_000, 120_000, 300_000];
-/** After so long without a refusal the next one counts as the first. */
-const CALM_MS = 600_000;
+const PAUSES_MS = [15_000, 60_000, 180_000];
+/** Whoever may try does so at once. A refusal that comes later than this is a new trouble. */
+const CALM_MS = 120_000;
 
 let isLapsed = false;
 /** Since the pause began, a token was refused that had just been renewed. */
 let isRenewedInVain = false;
 let refusals = 0;
-let refusedAt = 0;
+let triedAt = 0;
 /** One part of the servers may take the sign-in that another refuses: their word counts once. */
 let hasSeemedBack = false;
 let pausing: ReturnType<typeof setTimeout> | undefined;
@@ -30,6 +30,7 @@ function endPause(): void {
 
 function letTry(): void {
   endPause();
+  triedAt = Date.now();
   listeners.tell();
 }
 
@@ -51,8 +52,7 @@ export function noteSignInLapsed(inVain = false): void {
   isLapsed = true;
   isRenewedInVain ||= inVain;
   if (pausing !== undefined) return;
-  if (Date.now() - refusedAt > CALM_MS) beginAnew();
-  refusedAt = Date.now();
+  if (Date.now() - triedAt > CALM_MS) beginAnew();
   pausing = setTimeout(letTry, PAUSES_MS[refusals] ?? PAUSES_MS.at(-1));
   refusals += 1;
 }

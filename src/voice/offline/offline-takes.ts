@@ -182,6 +182,7 @@ async function sendAll(
       continue;
     }
 
+    const startedAt = Date.now();
     let sessionId: string | undefined;
     let error: unknown;
     let failure: TakeFailure | null = null;
@@ -209,7 +210,7 @@ async function sendAll(
       continue;
     }
     const { startedAt: madeAt } = take.recovery;
-    const sent = { ...take, recovery: { ...take.recovery, startedAt: Date.now(), madeAt } };
+    const sent = { ...take, recovery: { ...take.recovery, startedAt, madeAt } };
     onSent?.(sent);
     events.tell({ type: "sent", take: sent, sessionId });
   }

@@ -52,4 +52,4 @@ export const isHeldBack = (clientSessionId: string): boolean =>
   keptAtNow() < (held.get(clientSessionId)?.until ?? 0);
 
 export const limitOfHeld = (clientSessionId: string): SpentLimit | null =>
-  held.get(clientSessionId)?.limit ?? null;
+  isHeldBack(clientSessionId) ? (held.get(clientSessionId)?.limit ?? null) : null;
