@@ -146,6 +146,22 @@ test("what the cleared history took along isn't stored again by an open screen",
   await expect.element(page.getByRole("tab", { name: "Текст" })).toBeVisible();
 });
 
+test("analyses for a lifetime that were used up elsewhere are not promised for tomorrow", async () => {
+  const left = (remaining: number) => {
+    const counter = { allowed: remaining > 0, remaining, limit: 3, used: 3 - remaining };
+    return Response.json({ counters: { persuasion: { ...counter, period: "lifetime" } } });
+  };
+  quotas = Promise.resolve(left(1));
+  await open();
+  await page.getByRole("tab", { name: "Текст" }).click();
+  await answerField().fill(ANSWER);
+  quotas = Promise.resolve(left(0));
+  analyzed = Promise.resolve(Response.json({ error: "COACH_LIMIT_REACHED" }, { status: 429 }));
+  await button("Получить разбор").click();
+  await expect.element(page.getByText("Разборы закончились").first()).toBeVisible();
+  expect(page.getByText(/завтра|сегодня/i).elements()).toEqual([]);
+});
+
 test("what was begun isn't filed under the next account", async () => {
   await open();
   await page.getByRole("tab", { name: "Текст" }).click();

@@ -139,14 +139,15 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
       return dispatch({ type: "send_ended", error: REQUEST_COPY.unreadable(sendLabel) });
     }
     const copy = coachErrorCopy(error, mode, setup.limitSec, sendLabel);
-    if (mode === "voice") usage.refresh();
+    const gate = gateKindFromError(error);
+    // The gate says by the counter whether there will be more tomorrow.
+    if (mode === "voice" || gate) usage.refresh();
     if (mode === "voice" && isNotHeard(error)) {
       hapticNotify("warning");
       return dispatch({ type: "not_heard", error: setup.looks.result ? null : copy });
     }
 
     hapticNotify("error");
-    const gate = gateKindFromError(error);
     if (gate) {
       dispatch({ type: "gate_changed", gate });
       return dispatch({ type: "send_ended", error: null });

@@ -29,7 +29,9 @@ export function useUsage({ props: { accessToken }, family: { serverKey }, store 
       else keep(await consumeQuota(accessToken, serverKey, `coach:${clientSessionId}`));
     } catch (error) {
       const gate = gateKindFromError(error);
-      if (gate && isCurrent()) store.dispatch({ type: "gate_changed", gate });
+      if (!gate || !isCurrent()) return;
+      store.dispatch({ type: "gate_changed", gate });
+      refresh();
     }
   }
 
