@@ -139,8 +139,9 @@ const QUESTION = {
   correctId: "С главного",
 };
 
-test("a film whose question comes at its very end stays there, and the lesson goes on", async () => {
-  serveCourse({ lesson: { videoUrl: "/film.mp4", checkpoints: [QUESTION] } });
+test("a film whose questions come at its very end stays there, and the lesson goes on", async () => {
+  const checkpoints = [QUESTION, { ...QUESTION, id: "q2", question: "Чем закончить?" }];
+  serveCourse({ lesson: { videoUrl: "/film.mp4", checkpoints } });
   const play = vi.spyOn(HTMLMediaElement.prototype, "play").mockResolvedValue();
   const screen = await openCourses("viewer");
   await screen.getByRole("button", { name: /^Продолжить: Вдох/ }).click();
@@ -153,8 +154,11 @@ test("a film whose question comes at its very end stays there, and the lesson go
   film.element().dispatchEvent(new Event("timeupdate"));
   film.element().dispatchEvent(new Event("ended"));
 
-  await screen.getByRole("button", { name: "С главного" }).click();
-  await screen.getByRole("button", { name: "Продолжить видео" }).click();
+  for (const { question } of checkpoints) {
+    await expect.element(screen.getByText(question)).toBeVisible();
+    await screen.getByRole("button", { name: "С главного" }).click();
+    await screen.getByRole("button", { name: "Продолжить видео" }).click();
+  }
   await expect.element(screen.getByRole("button", { name: "Дальше" })).toBeVisible();
   expect(play).not.toHaveBeenCalled();
 });

@@ -120,22 +120,27 @@ function FilmWithQuestions({
   const { id, posterUrl, checkpoints = [] } = lesson;
   const { quizOpen, quizResolved } = quiz;
 
-  function follow(film: HTMLVideoElement) {
-    const index = dueCheckpoint(quiz, checkpoints, reading.resolved, film.currentTime);
+  /** With the question that the film has come to, if there is one. */
+  function withDue(state: CourseQuizState, { currentTime }: HTMLVideoElement): CourseQuizState {
+    const index = dueCheckpoint(state, checkpoints, reading.resolved, currentTime);
     const question = checkpoints[index];
-    if (!question) return;
+    return question ? openVideoCheckpoint(state, question, index) : state;
+  }
+  function follow(film: HTMLVideoElement) {
+    if (withDue(quiz, film) === quiz) return;
     film.pause();
     // A film over the whole screen would hide what it waits for.
     if (document.fullscreenElement) void document.exitFullscreen().catch(() => {});
     (film as { webkitExitFullscreen?: () => void }).webkitExitFullscreen?.();
     // A pause tells the time once more, before this has been drawn.
-    onQuiz((state) => (state.quizOpen ? state : openVideoCheckpoint(state, question, index)));
+    onQuiz((state) => withDue(state, film));
   }
   function goOn() {
-    onQuiz(continueVideo);
     const film = stage.current?.querySelector("video");
     // One that has ended would begin anew.
-    if (!film?.ended) film?.play().catch(() => {});
+    if (film?.ended) return onQuiz((state) => withDue(continueVideo(state), film));
+    onQuiz(continueVideo);
+    film?.play().catch(() => {});
   }
 
   const isEssay = quizOpen?.type === "essay";
