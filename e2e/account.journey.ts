@@ -5,16 +5,34 @@ test.beforeEach(({ page }) =>
   page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1")),
 );
 
+/** In the page: adds a recording of each account, and gives all whose recordings lie there. */
+async function keepRecordings(accounts: string[]): Promise<unknown[]> {
+  const opening = indexedDB.open("sanvel-offline-takes", 1);
+  opening.onupgradeneeded = () =>
+    opening.result.createObjectStore("takes", { keyPath: "key" }).createIndex("account", "account");
+  await new Promise((resolve) => {
+    opening.onsuccess = resolve;
+  });
+  const takes = opening.result.transaction("takes", "readwrite").objectStore("takes");
+  for (const account of accounts) {
+    takes.put({ key: `${account}:1`, account, clientSessionId: "1", savedAt: Date.now() });
+    localStorage.setItem(`sanvel.offlineTakes.index.v1:${account}`, '["1"]');
+  }
+  const listing = takes.getAll();
+  await new Promise((resolve) => {
+    listing.onsuccess = resolve;
+  });
+  opening.result.close();
+  return listing.result.map((take) => take.account);
+}
+
 test("a deletion counts only when the server confirms it, is sent once, and leaves nothing", async ({
   page,
   server,
 }) => {
   const app = new App(page, server, "messenger");
-  await app.asNewMember("Слово дня");
-  await page.evaluate(() => {
-    const opening = indexedDB.open("sanvel-offline-takes");
-    opening.onsuccess = () => opening.result.close();
-  });
+  const { accountId } = await app.asNewMember("Слово дня");
+  await page.evaluate(keepRecordings, [accountId, "somebody-else"]);
   await app.tab("Профиль");
   await app.press("Удалить аккаунт", "Удалить аккаунт?");
   const confirm = page.getByRole("dialog").getByRole("button", { name: "Удалить аккаунт" });
@@ -32,12 +50,12 @@ test("a deletion counts only when the server confirms it, is sent once, and leav
   expect(await server.readCalls("/v1/me/account/delete", "POST")).toHaveLength(1);
 
   const leftovers = () =>
-    page.evaluate(async () => {
-      const databases = (await indexedDB.databases()).map(({ name = "" }) => name);
-      const names = [...Object.keys(localStorage), ...Object.keys(sessionStorage), ...databases];
-      return names.filter((name) => /^sanvel([._]|-offline-takes)/.test(name));
+    page.evaluate(() => {
+      const names = [...Object.keys(localStorage), ...Object.keys(sessionStorage)];
+      return names.filter((name) => /^sanvel[._]/.test(name));
     });
-  await expect.poll(leftovers).toEqual([]);
+  await expect.poll(leftovers).toEqual(["sanvel.offlineTakes.index.v1:somebody-else"]);
+  await expect.poll(() => page.evaluate(keepRecordings, [])).toEqual(["somebody-else"]);
   expect(await server.readCalls("/v1/auth/telegram", "POST")).toHaveLength(signIns);
 });
 

@@ -13,7 +13,7 @@ import { dropTakesOfLeaver, keepSendingQueuedTakes } from "../../voice/offline/o
  */
 export function useQueuedTakes(): void {
   useEffect(keepSendingQueuedTakes, []);
-  useEffect(() => registerSignOutTask(dropTakesOfLeaver), []);
+  useEffect(() => registerSignOutTask(() => dropTakesOfLeaver()), []);
   useEffect(() => registerSignOutTask(dropReportsOfLeaver), []);
   useEffect(keepReportingPractice, []);
 }

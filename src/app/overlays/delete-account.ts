@@ -11,7 +11,7 @@ export async function deleteAccountAndLeave(root: Root): Promise<void> {
   if (!token) throw new Error("NO_SESSION");
   await deleteAccount(token);
   markAccountJustDeleted();
-  const dropped = dropTakesOfLeaver();
+  const dropped = dropTakesOfLeaver({ force: true });
   wipeLocalDataAfterDeletion(getHost().storage);
   // Where that fails, they end by themselves, as every recording that nobody sends.
   await dropped.catch(() => {});

@@ -33,6 +33,23 @@ test("the first owner takes over what earlier versions kept without a name", () 
   expect(session.length).toBe(1);
 });
 
+test.each(["anna", "boris"])(
+  "what Anna wrote before an update is hers, and nobody else's, when %s comes",
+  (next) => {
+    startWith(
+      { [OWNER]: "telegram:anna", "sanvel.my-practice.draft.1.no": "my answer" },
+      { "sanvel.support.threadDraft.v1:7": "my reply" },
+    );
+    signIn(next);
+
+    expect(local.getItem("sanvel.my-practice.draft.1.no:account:telegram:anna")).toBe("my answer");
+    expect(session.getItem("sanvel.support.threadDraft.v1:7:account:telegram:anna")).toBe(
+      "my reply",
+    );
+    expect([local.length, session.length]).toEqual([2, 1]);
+  },
+);
+
 test("a full storage loses nothing while it is taken over", () => {
   startWith({ "sanvel.speech.library.v1": "my speeches" });
   local.setItem = () => {

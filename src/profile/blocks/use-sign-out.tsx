@@ -10,19 +10,21 @@ interface Loss {
   text: string;
 }
 
+const GUEST_LOSS =
+  "Вы занимаетесь без входа, поэтому серия и разборы пропадут. Чтобы сохранить их, сначала войдите.";
+
 /** What nobody could bring back after signing out. */
 function findLoss(): Loss | null {
   const session = currentSession();
   const onlyCopies = session && listOnlyCopies(session);
-  const fromDevice =
-    onlyCopies && `При выходе удалятся ${onlyCopies}. Они есть только на этом устройстве.`;
+  const fromDevice = onlyCopies && `При выходе удалятся ${onlyCopies}.`;
   if (isGuestSession()) {
-    const ofGuest =
-      "Вы занимаетесь без входа, поэтому серия и разборы пропадут. Чтобы сохранить их, сначала войдите.";
-    const text = [ofGuest, fromDevice].filter(Boolean).join(" ");
+    const text = fromDevice ? `${GUEST_LOSS} ${fromDevice}` : GUEST_LOSS;
     return { title: "Выйти без сохранения?", text };
   }
-  return fromDevice ? { title: "Выйти из аккаунта?", text: fromDevice } : null;
+  if (!fromDevice) return null;
+  const text = `${fromDevice} Они есть только на этом устройстве.`;
+  return { title: "Выйти из аккаунта?", text };
 }
 
 /** The way out, where there is one. It asks first if something would be lost; `question` has to be drawn. */

@@ -22,10 +22,13 @@ export async function flushQueuedTakesIfListed(
   return code ? code.flushQueuedTakes(accessToken) : null;
 }
 
-/** For whoever signs out by their own press, or has their history cleared: nothing that they said stays. */
-export async function dropTakesOfLeaver(): Promise<void> {
+/**
+ * For whoever signs out by their own press, or has their history or account deleted: nothing that they
+ * said stays. `force` also finds what a full storage could not list, and has to load code for it.
+ */
+export async function dropTakesOfLeaver({ force = false } = {}): Promise<void> {
   const session = currentSession();
-  if (session && hasListedTakes())
+  if (session && (force || hasListedTakes()))
     await (await queue.load()).dropAllQueuedTakes(session.accessToken);
 }
 

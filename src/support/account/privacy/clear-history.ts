@@ -17,7 +17,7 @@ export async function clearHistory(token: string): Promise<string> {
   const cleared = sameSession(await clearAnalysisHistory(token));
   const wasOnDevice = listKeptSpeech() !== "";
   // What still waits to be sent would come back as a new analysis.
-  sameSession(await dropTakesOfLeaver());
+  sameSession(await dropTakesOfLeaver({ force: true }));
   const session = currentSession();
   if (session) dropKeptSpeech(session);
   return clearHistoryResultText(cleared, wasOnDevice);
