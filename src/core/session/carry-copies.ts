@@ -32,8 +32,7 @@ export function carryOnlyCopies(guest: NamedAccount, account: NamedAccount): voi
       // What was written before anybody had entered is the guest's, too.
       const ownKey = isUnnamed(key) ? scopedKey(key, account) : keyAfterSignIn(key, guest, account);
       if (!ownKey || ownKey === key) continue;
-      joinLists(storage, key, ownKey);
-      moveKey(storage, key, ownKey);
+      if (joinLists(storage, key, ownKey)) moveKey(storage, key, ownKey);
     }
   }
 }
@@ -43,23 +42,29 @@ function keyAfterSignIn(key: string, guest: NamedAccount, account: NamedAccount)
   return mark ? renamedSubject(key, mark, guest, account) : renamedKey(key, guest, account);
 }
 
-/** Adds to the account's list what the guest's has more; anything else stays as it is. */
-function joinLists(storage: Storage | null, key: string, ownKey: string): void {
+/**
+ * Adds to the account's list what the guest's has more; anything else stays as it is. False: a full
+ * storage refuses it, and the guest's list is all there is.
+ */
+function joinLists(storage: Storage | null, key: string, ownKey: string): boolean {
   const own = readList(readStoredText(ownKey, storage));
   const added = readList(readStoredText(key, storage));
-  if (!own || !added) return;
-  const ids = new Set(own.items.map(({ id }) => id));
-  const items = [...own.items, ...added.items.filter(({ id }) => !ids.has(id))];
-  writeStoredText(ownKey, JSON.stringify(own.wrap(items)), storage);
+  if (!own || !added) return true;
+  const known = new Set(own.items.map(nameOf));
+  const items = [...own.items, ...added.items.filter((item) => !known.has(nameOf(item)))];
+  return writeStoredText(ownKey, JSON.stringify(own.wrap(items)), storage);
 }
 
 interface Item {
-  id: string;
+  id?: unknown;
 }
 
-/** Of things that have an id each, as it stands or in a kept draft. */
+const nameOf = (item: Item) => item.id ?? JSON.stringify(item);
+
+/** Of things with fields, as it stands or in a kept draft. */
 function readList(text: string | null): { items: Item[]; wrap: (items: Item[]) => unknown } | null {
-  const isItem = (item: unknown) => typeof (item as Item | null)?.id === "string";
+  const isItem = (item: unknown) =>
+    typeof item === "object" && item !== null && !Array.isArray(item);
   const isList = (value: unknown): value is Item[] => Array.isArray(value) && value.every(isItem);
   try {
     const stored = JSON.parse(text ?? "null");
