@@ -1,7 +1,12 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import type { PhoneShell } from "../../core/host/platform";
 import { memoryStorage, signIn } from "../../core/util/testing";
-import { createMicPermissionAdapter, markMicGranted, markMicRefused } from "./mic-permission";
+import {
+  createMicPermissionAdapter,
+  markMicGranted,
+  markMicRefused,
+  micSettingsHint,
+} from "./mic-permission";
 
 const location = new URL("https://app.example/");
 
@@ -55,6 +60,21 @@ test("a remembered refusal is told once, and then the platform decides anew", as
   openBrowser("denied");
   expect([await after.read(), await after.read()]).toEqual(["refused", "refused"]);
 });
+
+test.each([
+  ["android", "Linux; Android 15", /Настройки → Приложения → Telegram → Разрешения → Микрофон/],
+  ["ios", "iPhone", /настройки телефона → Telegram → Микрофон/],
+  ["tdesktop", "Windows NT 10.0", /для Telegram в настройках компьютера/],
+  ["weba", "Windows NT 10.0", /для этого сайта в настройках браузера/],
+])(
+  "in the messenger %s on %s the way to the microphone is that of the device",
+  (platform, userAgent, way) => {
+    openBrowser(null);
+    vi.stubGlobal("window", { location, Telegram: { WebApp: { platform } } });
+    vi.stubGlobal("navigator", { userAgent, maxTouchPoints: 0 });
+    expect(micSettingsHint("telegram")).toMatch(way);
+  },
+);
 
 test("a phone shell tells what the system allows, and a silent one doesn't stand in the way", async () => {
   const answers = { permissions: "restricted", requestMicrophone: "granted" };

@@ -1,4 +1,4 @@
-import { getHostKind, isAndroidShell } from "../../core/host/kind";
+import { getHostKind, isAndroidShell, isComputer } from "../../core/host/kind";
 import { nativePermissions, type PermissionState } from "../../core/host/native-permissions";
 import { messengerWebApp } from "../../core/host/platform";
 import { accountScopedKey } from "../../core/session/scope";
@@ -89,6 +89,9 @@ async function queryPlatform(): Promise<MicPermissionState> {
   }
 }
 
+const browserHint = (next: string) =>
+  `Разрешите микрофон для этого сайта в настройках браузера и ${next}.`;
+
 /**
  * Tells where to allow the microphone. `next` is what to do then, for a screen whose button isn't
  * called «Записать».
@@ -100,10 +103,16 @@ export function micSettingsHint(host: MicHost, next = "нажмите «Запи
     case "ios":
       return "Разрешите доступ: Настройки iPhone → Sanvel → Микрофон.";
     case "web":
-      return `Разрешите микрофон для этого сайта в настройках браузера и ${next}.`;
+      return browserHint(next);
     case "telegram": {
-      const isAndroid = messengerWebApp()?.platform?.startsWith("android");
-      const path = isAndroid
+      const platform = messengerWebApp()?.platform;
+      if (isComputer()) {
+        // "weba" and "webk" are the messenger in a browser, which asks there.
+        return platform?.startsWith("web")
+          ? browserHint(next)
+          : `Разрешите микрофон для Telegram в настройках компьютера. Потом ${next}.`;
+      }
+      const path = platform?.startsWith("android")
         ? "Настройки → Приложения → Telegram → Разрешения → Микрофон"
         : "настройки телефона → Telegram → Микрофон";
       return `Разрешите микрофон для Telegram: ${path}. Потом ${next}.`;

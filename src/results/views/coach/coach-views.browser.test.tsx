@@ -59,11 +59,15 @@ test("two takes are compared; without anything to compare, the score stands alon
   expect(screen.container.textContent).not.toContain("Дальше");
 });
 
-test("a take that wasn't heard says why and what to do", async () => {
+test.each([
+  ["iPhone", /^Держите телефон .* говорите в полный голос/],
+  ["Windows NT 10.0", /^Говорите в 20–30 см от микрофона/],
+])("a take that wasn't heard says why, and what to do on %s", async (device, advice) => {
+  vi.spyOn(navigator, "userAgent", "get").mockReturnValue(device);
   const screen = await render(
     <CoachMissResultV2 hue="persuasion" kind="not-heard" reason="Слишком тихо." rows={[]} />,
   );
   await expect.element(screen.getByRole("heading", { name: "Не расслышали" })).toHaveFocus();
   await expect.element(screen.getByText("Слишком тихо.")).toBeVisible();
-  await expect.element(screen.getByText(/говорите в полный голос/)).toBeVisible();
+  await expect.element(screen.getByText(advice)).toBeVisible();
 });

@@ -1,3 +1,4 @@
+import { isComputer } from "../../../core/host/kind";
 import { EMPTY_FOCUS } from "../../../voice/feedback/focus";
 import type { FocusFeedback } from "../../../voice/feedback/focus-feedback";
 import type { CoachHue, CoachMissProps } from "./props";
@@ -14,7 +15,9 @@ export function missAdvice(kind: MissKind, hue?: CoachHue): FocusFeedback {
   if (kind === "not-heard") {
     return {
       ...EMPTY_FOCUS,
-      doIt: "Держите телефон в 20–30 см от лица и говорите в полный голос — как будто слушатель сидит напротив.",
+      doIt: isComputer()
+        ? "Говорите в 20–30 см от микрофона, в полный голос — как будто слушатель сидит напротив."
+        : "Держите телефон в 20–30 см от лица и говорите в полный голос — как будто слушатель сидит напротив.",
       note: "Если вокруг шумно, отойдите в тихое место.",
     };
   }

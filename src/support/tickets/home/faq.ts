@@ -1,4 +1,4 @@
-import { type HostKind, isAndroidShell } from "../../../core/host/kind";
+import { type HostKind, isAndroidShell, isComputer } from "../../../core/host/kind";
 import type { BrandIconId } from "../../../ui/brand/brand-icon-id";
 import type { IconName } from "../../../ui/icons/icon-name";
 import { phonePushRemindersAvailable } from "../phone-shell";
@@ -98,10 +98,8 @@ export const SUPPORT_FAQ: FaqEntry[] = [
     question: "Приложение не слышит микрофон",
     icon: "mic",
     art: { still: "/ui-kit/dialog-microphone-off.webp" },
-    answer: [
-      "Разрешите Telegram доступ к микрофону. На iPhone: Настройки → Telegram → Микрофон. На Android: Настройки → Приложения → Telegram → Разрешения → Микрофон. На компьютере разрешите микрофон для Telegram в настройках системы.",
-      "Потом закройте Sanvel и откройте снова. Если не помогло, напишите нам, какой у вас телефон.",
-    ],
+    answer: [],
+    answerFor: microphoneAnswer,
     telegramOnly: true,
   },
 ];
@@ -115,6 +113,13 @@ export const filterFaqEntries = (entries: FaqEntry[], context: FaqContext): FaqE
       answer: entry.answerFor?.(context) ?? entry.answer,
       action: entry.actionInApp && context.platformKind === "web" ? undefined : entry.action,
     }));
+
+function microphoneAnswer(): string[] {
+  return [
+    "Разрешите Telegram доступ к микрофону. На iPhone: Настройки → Telegram → Микрофон. На Android: Настройки → Приложения → Telegram → Разрешения → Микрофон. На компьютере разрешите микрофон для Telegram в настройках системы.",
+    `Потом закройте Sanvel и откройте снова. Если не помогло, напишите нам, какой у вас ${isComputer() ? "компьютер" : "телефон"}.`,
+  ];
+}
 
 /** On the site people can only sign out. */
 function deletionAnswer({ platformKind }: FaqContext): string[] {
@@ -133,7 +138,7 @@ function progressAnswer({ platformKind }: FaqContext): string[] {
         "Чтобы не потерять прогресс при смене телефона, входите тем же способом, что и в первый раз.",
       ]
     : [
-        "Занятия, серия дней и результаты хранятся в вашем аккаунте. Откройте Sanvel с другого телефона под тем же входом, и всё будет на месте.",
+        `Занятия, серия дней и результаты хранятся в вашем аккаунте. Откройте Sanvel с другого ${isComputer() ? "устройства" : "телефона"} под тем же входом, и всё будет на месте.`,
       ];
 }
 

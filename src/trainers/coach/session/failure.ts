@@ -1,6 +1,7 @@
 import { COACH_ANSWER_MIN_WORDS } from "../../../api/text-limits";
 import { TAKE_MAX_SEC } from "../../../api/trainers/trainer-constants";
 import { ApiRequestError, isIosFetchAbort } from "../../../core/api/errors";
+import { isComputer } from "../../../core/host/kind";
 import type { FailedTake } from "../../../voice/send/send-take";
 import { isNotHeard, type MonitorStep } from "../../../voice/send/take-failure";
 import { gateKindFromError } from "../../framework/quota";
@@ -47,7 +48,8 @@ export function coachErrorCopy(
   const { code, status = 0 } = error instanceof ApiRequestError ? error : {};
   const isVoice = mode === "voice";
   if (isNotHeard(error)) {
-    return "Не расслышали речь. Поднесите телефон ближе, говорите в полный голос и запишите снова.";
+    const closer = isComputer() ? "Сядьте ближе к микрофону" : "Поднесите телефон ближе";
+    return `Не расслышали речь. ${closer}, говорите в полный голос и запишите снова.`;
   }
   if (code === "COACH_NOT_CONFIGURED") return "Репетиция сейчас недоступна. Попробуйте позже.";
   if (code === "INVALID_COACH_REQUEST") {

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
+import { isComputer } from "../../../core/host/kind";
 import { clamp } from "../../../core/util/clamp";
 import { classNames } from "../../../ui/class-names";
 import { formatDuration } from "../../../voice/mic/audio";
@@ -81,7 +82,11 @@ export function ExampleButton({ example, bare }: { example: CardExample; bare?: 
     <button
       type="button"
       className={classNames("sv-diction-chip", bare && "sv-diction-chip--round")}
-      aria-label={example.source === "voice" ? "Пример · голос телефона" : "Пример"}
+      aria-label={
+        example.source === "voice"
+          ? `Пример · голос ${isComputer() ? "компьютера" : "телефона"}`
+          : "Пример"
+      }
       aria-pressed={example.isOn}
       disabled={example.isDisabled}
       onClick={example.toggle}

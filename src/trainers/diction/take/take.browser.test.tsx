@@ -186,7 +186,7 @@ test("the phone's voice is offered once there is a Russian one, and tells which 
 
   voices.mockReturnValue([{ lang: "ru-RU", localService: true } as SpeechSynthesisVoice]);
   speechSynthesis.dispatchEvent(new Event("voiceschanged"));
-  await button("Пример · голос телефона").click();
+  await button("Пример · голос компьютера").click();
   const utterance = speak.mock.lastCall?.[0] as SpeechSynthesisUtterance;
   expect([utterance.text, utterance.rate]).toEqual([cardWith().phrase, expect.closeTo(0.7)]);
   utterance.dispatchEvent(new SpeechSynthesisEvent("boundary", { utterance, charIndex: 13 }));

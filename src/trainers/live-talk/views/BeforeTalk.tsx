@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { isComputer } from "../../../core/host/kind";
 import { DetailFrame } from "../../../ui/frames/DetailFrame";
 import { WaitFrame } from "../../../ui/frames/WaitFrame";
 import { BoundText } from "../../../ui/kit/BoundText";
@@ -145,7 +146,9 @@ export function Setup({ talk, state, bar, talkEnabled }: ViewProps & { talkEnabl
       )}
       {error && <ErrorNotice text={error} />}
       <p className="sv-small">
-        <BoundText text="Запись идёт, пока экран открыт. Заблокируете телефон — запись остановится." />
+        <BoundText
+          text={`Запись идёт, пока экран открыт. ${isComputer() ? "Свернёте окно или смените вкладку" : "Заблокируете телефон"} — запись остановится.`}
+        />
       </p>
     </DetailFrame>
   );
