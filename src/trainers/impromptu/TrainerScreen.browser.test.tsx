@@ -123,7 +123,8 @@ test.each([
   const linked = await open({ initialTopicId: "cuff_general_01" });
   await expect.element(button(linked, look.begin)).toBeVisible();
   await pause(500); // for the counters
-  expect(linked.getByRole("heading", { name: "На сегодня всё" }).elements()).toEqual([]);
+  expect(linked.container.textContent).not.toContain("На сегодня всё");
+  expect(linked.container.textContent).toContain("Новые темы — завтра после 05:00 по Москве.");
   await button(linked, look.begin).click();
   await expect.element(linked.getByText(/из 1:00|^Речь$/)).toBeVisible();
 });

@@ -1,6 +1,7 @@
 import { TrainerFirstHint } from "../../framework/entry/TrainerFirstHint";
 import { PracticeScreenHead } from "../../framework/head/PracticeScreenHead";
 import { quotaState } from "../../framework/quota";
+import { spinUsageLine } from "../entry/usage-line";
 import type { ImpromptuScreenModel } from "../screen/use-screen";
 
 const ABOUT = {
@@ -13,13 +14,15 @@ export function ClassicHead({ screen }: { screen: ImpromptuScreenModel }) {
   const { props, showHelp, showInlineBack, session, isEntry } = screen;
   const { accessToken, experience } = props;
   const { counter } = session.spin;
+  const isDrawn = session.state.phase === "drawn";
   return (
     <>
       <PracticeScreenHead
         modeId="trainer"
         accessToken={accessToken}
         showHelp={showHelp}
-        quotaChip={isEntry && counter ? quotaState("spin", counter) : null}
+        quotaChip={isEntry && !isDrawn && counter ? quotaState("spin", counter) : null}
+        meta={isDrawn && spinUsageLine(session)}
         description={isEntry ? ABOUT[experience] : ""}
         showInlineBack={showInlineBack}
         onBack={session.leaveTrainer}
