@@ -45,6 +45,7 @@ const TEXT = "Друзья, я начну с главного";
 const ANSWER = { scenarioId: "raise", inputMode: "text", context: "", listener: "", purpose: "" };
 
 const films = createKeptDraft("films", asRecord);
+const begunQuestion = createKeptDraft("courses.question", asRecord);
 const heldTake = createHeldTake("test", v.string());
 
 interface Kind {
@@ -116,6 +117,10 @@ const KINDS: Record<string, Kind> = {
     find: readPrompterDraft,
   },
   "a film's place": { keep: () => films.save({ "lesson:1:2": 60 }), find: films.load },
+  "a question that was begun": {
+    keep: () => begunQuestion.save({ question: "1", answer: TEXT }),
+    find: begunQuestion.load,
+  },
   "an essay": { keep: () => keepEssay("1", "2", TEXT), find: () => readKeptEssay("1", "2") },
   "a step of the own practice": {
     keep: () => writeDraft("1", "no", TEXT),

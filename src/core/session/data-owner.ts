@@ -71,13 +71,14 @@ const RECORDINGS = "sanvel.offlineTakes.index.v1:";
  */
 export const ONLY_COPIES: readonly OnlyCopy[] = [
   { prefix: RECORDINGS, name: "неотправленные записи", holdsSpeech: true },
-  { prefix: "sanvel.unsentPractice.v1:", name: "неотправленные тренировки" },
+  { prefix: "sanvel.unsentPractice.v1:", name: "неотправленные занятия" },
   { prefix: "sanvel.speech.favorites.v1:", name: "сохранённые речи" },
   { prefix: "sanvel.speech.library.", name: "прошлые тексты" },
   { prefix: "sanvel.textCoach.results.v2:", name: "новые версии речей", holdsSpeech: true },
   { prefix: "sanvel.draft.coach.rewrite.", name: "черновики", holdsSpeech: true },
   { prefix: "sanvel.draft.take.", name: "неотправленные записи", holdsSpeech: true },
   { prefix: "sanvel.draft.films", name: null },
+  { prefix: "sanvel.draft.courses.question", name: null },
   { prefix: "sanvel.draft.", name: "черновики" }, // see `kept-draft.ts`
   { prefix: "sanvel.text-coach.draft.", name: "черновики" },
   { prefix: "sanvel.text-coach.heard.", name: "черновики", holdsSpeech: true },

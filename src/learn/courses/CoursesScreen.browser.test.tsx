@@ -210,3 +210,23 @@ test("a lesson that was done without a line is done on the page, too, once it ha
   await expect.element(failure).not.toBeInTheDocument();
   await expect.element(screen.getByRole("heading", { name: "Вдох" })).toBeVisible();
 });
+
+test("a list and a course that didn't come are there as soon as the line is back", async () => {
+  let isDown = true;
+  serveCourse({ isDown: () => isDown });
+  const screen = await openCourses("commuter");
+  const lineIsBack = () => {
+    isDown = false;
+    window.dispatchEvent(new Event("online"));
+  };
+  await expect.element(screen.getByText("Не удалось загрузить курсы")).toBeVisible();
+  lineIsBack();
+  const entry = screen.getByRole("button", { name: /^Продолжить: Вдох/ });
+  await expect.element(entry).toBeVisible();
+
+  isDown = true;
+  await entry.click();
+  await expect.element(screen.getByText("Не получилось открыть курс")).toBeVisible();
+  lineIsBack();
+  await expect.element(screen.getByRole("heading", { name: "Вдох" })).toBeVisible();
+});

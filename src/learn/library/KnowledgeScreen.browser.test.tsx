@@ -1,22 +1,17 @@
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { invalidateCache } from "../../core/api/cache";
 import { fakeNetwork } from "../../core/api/testing";
 import { signIn } from "../../core/util/testing";
 import { KnowledgeScreen } from "./KnowledgeScreen";
 import "../../ui/tokens.css";
 import "../../ui/base.css";
 
-test("whoever searches sees the first result above the keyboard of a small phone", async () => {
-  const items = ["Пауза", "Голос", "Взгляд", "Жест"].map((title, index) => ({
-    ...{ id: title, title, type: "card" },
-    progressStatus: index === 3 ? "viewed" : null,
-  }));
-  fakeNetwork(({ url }) => Response.json({ items: url.includes("/knowledge/items") ? items : [] }));
-  await page.viewport(320, 568);
-  const screen = await render(
+const openLibrary = (name: string) =>
+  render(
     <KnowledgeScreen
-      accessToken={signIn("reader")}
+      accessToken={signIn(name)}
       materialsReader
       videoResume={false}
       showHelp={false}
@@ -28,6 +23,15 @@ test("whoever searches sees the first result above the keyboard of a small phone
       onProgressRitual={vi.fn()}
     />,
   );
+
+test("whoever searches sees the first result above the keyboard of a small phone", async () => {
+  const items = ["Пауза", "Голос", "Взгляд", "Жест"].map((title, index) => ({
+    ...{ id: title, title, type: "card" },
+    progressStatus: index === 3 ? "viewed" : null,
+  }));
+  fakeNetwork(({ url }) => Response.json({ items: url.includes("/knowledge/items") ? items : [] }));
+  await page.viewport(320, 568);
+  const screen = await openLibrary("reader");
   await expect.element(screen.getByText("Продолжить")).toBeVisible();
   await screen.getByRole("searchbox").fill("жест");
   const found = screen.getByRole("listitem");
@@ -36,4 +40,28 @@ test("whoever searches sees the first result above the keyboard of a small phone
 
   await screen.getByRole("button", { name: "Очистить поиск" }).click();
   await expect.element(screen.getByText("Продолжить")).toBeVisible();
+});
+
+test("a page that stays open gets the materials with the line, and keeps its hearts without one", async () => {
+  const items = [{ id: "1", title: "Пауза", type: "card", progressStatus: null as string | null }];
+  const hearts = [{ id: "f", contentUnitId: "1", title: "Пауза" }];
+  let down = /./;
+  fakeNetwork(({ url }) => {
+    if (down.test(url)) return 403;
+    if (url.includes("/favorites")) return Response.json({ items: hearts });
+    return Response.json({ items: url.includes("/knowledge/items") ? items : [] });
+  });
+  const screen = await openLibrary("commuter");
+  await expect.element(screen.getByText("Не удалось загрузить материалы")).toBeVisible();
+  down = /nothing/;
+  window.dispatchEvent(new Event("online"));
+  const heart = screen.getByRole("button", { name: "Убрать из избранного" });
+  await expect.element(heart).toBeVisible();
+
+  down = /favorites/;
+  items.push({ ...items[0], id: "2", title: "Голос" } as never);
+  invalidateCache();
+  window.dispatchEvent(new Event("online"));
+  await expect.element(screen.getByText("Голос")).toBeVisible();
+  await expect.element(heart).toBeVisible();
 });

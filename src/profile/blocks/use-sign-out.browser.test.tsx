@@ -59,7 +59,7 @@ test("what still waits on the device goes with its speaker, after a yes", async 
   const { leave } = await pressWayOut(token);
   await expect
     .element(page.getByRole("alertdialog"))
-    .toHaveTextContent(/удалятся неотправленные записи:.1, неотправленные тренировки:.1\./);
+    .toHaveTextContent(/удалятся неотправленные записи:.1, неотправленные занятия:.1\./);
   expect(readQueuedTakeIds(account)).toEqual(["one"]);
 
   await button("Выйти").click();

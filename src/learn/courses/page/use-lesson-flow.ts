@@ -6,6 +6,7 @@ import { settleInSession } from "../../../core/session/hold-session";
 import { useLoad } from "../../../core/session/use-load";
 import { type MotivationRitual, resolveMotivationRitual } from "../../../ui/motivation-ritual";
 import type { CourseSubmissions } from "../../questions/assessment-api";
+import { forgetBegunAnswer } from "../../questions/forms/begun-answer";
 import { getCourseDetail, markLessonProgress, withCourseLoadTimeout } from "../courses-api";
 import {
   firstOpenLesson,
@@ -238,6 +239,7 @@ export function useLessonFlow({
     }
     const after = end.data;
     forgetAnswers(id);
+    forgetBegunAnswer();
     updateCourse(after);
     change({ milestone: before && milestoneOf(before, after, id) });
     if ((after.progress?.percent ?? 0) >= 100) {
