@@ -280,6 +280,32 @@ test("the last topic can be spoken on, and no other is drawn", async () => {
   expect(session().state.topic).toBe(topic);
 });
 
+test("a challenge's minute that nobody heard is spoken again under the same id, without a question", async () => {
+  setLevelChallengesEnabled(true);
+  onTestFinished(() => setLevelChallengesEnabled(false));
+  const silence = () => Response.json({ error: "COACH_SPEECH_NOT_HEARD" }, { status: 422 });
+  const server = openServer({ "/v1/speech/analyze": silence });
+  const { session, speak, inPhase, until } = await openTrainer();
+  const takeId = randomUuid();
+  startChallengeLaunch({
+    ...launchOf("trainer", randomUuid()),
+    takeIds: [takeId],
+    issued: [TOPIC_ID],
+  });
+  await inPhase("spinning");
+  later(5);
+  await inPhase("drawn");
+  await speak(12);
+  await until(() => expect(session().analysis.state.failure).toBe("not_heard"));
+
+  session().repeatTopic();
+  await inPhase("drawn");
+  await speak(12);
+  await until(() => expect(server.sent("/v1/speech/analyze")).toHaveLength(2));
+  const takes = server.sent("/v1/speech/analyze") as SentTake[];
+  expect(takes.map(({ clientSessionId }) => clientSessionId)).toEqual([takeId, takeId]);
+});
+
 test("a second attempt goes straight to the microphone, and a third one is a first again", async () => {
   const server = openServer({ "/v1/speech/analyze": () => Response.json(RESULT) });
   const { session, draw, speak, finishAfter, until, inPhase } = await openTrainer();

@@ -18,7 +18,7 @@ import { hapticNotify, hapticSelection } from "../../../core/bridge/haptics";
 import { useLiveState } from "../../../core/live-reducer";
 import { track } from "../../../core/telemetry/queue";
 import { randomUuid } from "../../../core/util/random-uuid";
-import { markChallengeAttemptSent } from "../../../ui/state/levels/challenge";
+import { markChallengeAttemptSent, startChallengeLaunch } from "../../../ui/state/levels/challenge";
 import { rotationGuardActive } from "../../../ui/state/rotation-guard";
 import { useTrainerEntryV2, useTrainerEntryV3 } from "../../../ui/switches/trainer-looks";
 import { useVoiceRecorder } from "../../../voice/mic/use-voice-recorder";
@@ -270,8 +270,16 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
 
   // After the round.
 
-  // Worded anew with every change: the take may arrive, or fail, while the question stands.
+  // What nobody heard was no attempt: the next one takes its place, also beside a first one.
   const isUnheard = analysis.state.failure === "not_heard";
+  const isChallengeUnheard =
+    isUnheard && challenge.launch?.takeIds[0] === analysis.state.clientSessionId;
+  const unheardChallenge = isChallengeUnheard ? challenge.launch : null;
+  useEffect(() => {
+    if (unheardChallenge) startChallengeLaunch(unheardChallenge);
+  }, [unheardChallenge]);
+
+  // Worded anew with every change: the take may arrive, or fail, while the question stands.
   const isAwaited = status === "uploading" || status === "queued";
   const question = confirm && {
     ...confirm,
@@ -439,7 +447,6 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
     retryChoice: second.retryChoice,
     startSecondAttempt: second.startSecondAttempt,
     cancelRetryChoice: second.cancelRetryChoice,
-    // What nobody heard was no attempt: the next one takes its place, also beside a first one.
     repeatTopic: () =>
       requestRestart({ kind: "same", focus: (isUnheard && second.focusNow()) || undefined }),
     newTopic: () => requestRestart({ kind: "new" }),
