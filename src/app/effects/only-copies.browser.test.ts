@@ -37,6 +37,7 @@ import { DEFAULT_SOURCE } from "../../trainers/prompter/texts/source";
 import { dropTakesOfLeaver } from "../../voice/offline/offline-take-flush";
 import { keepTake, offlineTakeStore } from "../../voice/offline/offline-takes";
 import { deleteAccountAndLeave } from "../overlays/delete-account";
+import { keepReport, sendWaitingReports } from "../overlays/waiting-reports";
 import type { Root } from "../root/root";
 
 const HOUR_MS = 60 * 60 * 1000;
@@ -133,6 +134,10 @@ const KINDS: Record<string, Kind> = {
   "answers of the first run": {
     keep: (token) => savePendingOnboarding({ goal: "work" }, token),
     find: flushPendingOnboarding,
+  },
+  "a report of an error": {
+    keep: () => keepReport({ screen: "home", message: TEXT }),
+    find: sendWaitingReports,
   },
   "a letter to support": {
     keep: () => writeSupportNewDraft({ kind: "idea", text: TEXT }),

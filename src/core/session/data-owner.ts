@@ -77,6 +77,7 @@ export const ONLY_COPIES: readonly OnlyCopy[] = [
   { prefix: "sanvel.textCoach.results.v2:", name: "новые версии речей", holdsSpeech: true },
   { prefix: "sanvel.draft.coach.rewrite.", name: "черновики", holdsSpeech: true },
   { prefix: "sanvel.draft.take.", name: "неотправленные записи", holdsSpeech: true },
+  { prefix: "sanvel.draft.problems", name: "неотправленные сообщения" },
   { prefix: "sanvel.draft.films", name: null },
   { prefix: "sanvel.draft.courses.question", name: null },
   { prefix: "sanvel.draft.", name: "черновики" }, // see `kept-draft.ts`
