@@ -34,7 +34,7 @@ test("a text is read against the clock, retold, and counts once, however often i
   await page.waitForTimeout(1500);
   await page.context().setOffline(true);
   await page.clock.runFor(30_500);
-  await app.see(/^Нет сети\. Запись не отправлена/);
+  await app.see(/^Нет сети\. Запись сохранена — проверим её здесь/);
   // What was said isn't thrown away by one press.
   await app.press("Другой текст", "Удалить пересказ?");
   await app.press("Оставить");

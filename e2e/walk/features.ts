@@ -27,11 +27,11 @@ export interface Upload {
 
 /** What holds for all of them, so that a line only needs what is its own. */
 const COMMON = {
-  // "Сохранена на экране" promises neither the device nor the server, and the word games keep a take
-  // only for as long as they are open: "Нет связи. Запись сохранена", "не получился, но запись сохранена",
-  // "запись в очереди" (in small letters).
+  // "Сохранена на экране" promises neither the device nor the server, and what is checked "здесь" goes
+  // once its own trainer is opened again. So does that of the word games: "не получился, но запись
+  // сохранена", "запись в очереди" (in small letters).
   promise:
-    /(?<!Нет связи\.\s*|, но )[Зз]апись сохранена(?! на экране)[^.\n]*|([Зз]апись|Текст) (ожидает обработки|отправлена)|Запись в очереди|[Рр]азбор придёт позже|появится\sв\s«(Практике|Самопрезентации)»/,
+    /(?<!, но )[Зз]апись сохранена(?! на экране| — проверим её здесь)[^.\n]*|([Зз]апись|Текст) (ожидает обработки|отправлена)|Запись в очереди|[Рр]азбор придёт позже|появится\sв\s«(Практике|Самопрезентации)»/,
   ending: /^(Готово|Закончить|Завершить)/,
   upload: { audio: "audioBase64", id: "clientSessionId" },
   counted: ["quotas/consume", "trainer/rounds", "coach-progress", "xp/share"],

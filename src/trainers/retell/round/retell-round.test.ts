@@ -87,6 +87,14 @@ test("a retelling whose sign-in had lapsed is sent when its trainer is opened ag
     }),
   );
 
+  const refusal = { status: 429, code: "QUOTA_LIMIT_REACHED" };
+  await send("POST /local/faults", { path: "/v1/retell/analyze", ...refusal });
+  const onSpentDay = openAnew();
+  onSpentDay.resumeHeld();
+  expect(onSpentDay.stage.get().phase).toBe("analyzing");
+  await vi.waitFor(() => expect(onSpentDay.stage.get()).toMatchObject({ phase: "intro" }));
+  await onSpentDay.start(1);
+
   const next = openAnew();
   next.resumeHeld();
   await vi.waitFor(() => expect(next.stage.get()).toMatchObject({ phase: "result" }));

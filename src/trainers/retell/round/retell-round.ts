@@ -218,7 +218,10 @@ export function createRetellRound(context: () => RoundContext) {
     kept = null;
   }
 
-  async function submit(retelling: Retelling, again?: { isKept?: boolean }): Promise<void> {
+  async function submit(
+    retelling: Retelling,
+    again?: { isKept?: boolean; isOfEarlierVisit?: boolean },
+  ): Promise<void> {
     const { take, text, clientRoundId: id, challengeAttemptId } = retelling;
     const { format, seconds } = take;
     let isKept = again?.isKept === true;
@@ -250,7 +253,10 @@ export function createRetellRound(context: () => RoundContext) {
       const isOver = FINAL_KINDS.includes(error.kind) || (error.kind === "quota" && !again);
       if (isDeclined || isOver) heldRetelling.drop(id);
       if (!isShown) return;
-      if (isDeclined) return stage.set({ phase: "intro" });
+      // It goes another day; meanwhile it must not stand in the way of its trainer.
+      const isPutOff = error.kind === "quota" && again?.isOfEarlierVisit;
+      if (isPutOff) kept = null;
+      if (isDeclined || isPutOff) return stage.set({ phase: "intro" });
       fail(error, isKept);
       return hapticNotify("error");
     }
@@ -330,7 +336,7 @@ export function createRetellRound(context: () => RoundContext) {
       const { id, take, task } = held;
       kept = { take, ...task, clientRoundId: id };
       level.set(task.text.level);
-      void submit(kept, { isKept: true });
+      void submit(kept, { isKept: true, isOfEarlierVisit: true });
     },
 
     openIntro() {
