@@ -5,6 +5,8 @@ import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
 import { dropKeptSpeech } from "../../core/session/data-owner";
 import { accountScopedKey, currentSession, type SessionRecord } from "../../core/session/scope";
 import { signIn, slowAnswer } from "../../core/util/testing";
+import { readMomentRecord } from "../../results/ready-moment/record";
+import { setMomentAnalysisReady } from "../../ui/switches/switches";
 import { setTrainerLooks } from "../../ui/switches/trainer-looks";
 import { writeCoachAttempt } from "../../voice/poll/coach-attempt";
 import { analysisWith, writtenAnalysisAnswer } from "../../voice/testing";
@@ -98,6 +100,17 @@ test("the choice to keep a training out of the history outlasts a reload with it
   await expect.element(newVersion()).toHaveValue(MINE);
   await button("Вернуться к ответу").click();
   await expect.element(page.getByRole("checkbox")).not.toBeChecked();
+});
+
+test("a result that is found again isn't celebrated again", async () => {
+  setTrainerLooks({ trainer_result_v2: true });
+  setMomentAnalysisReady(true);
+  const token = signIn("anna");
+  keepRewrite("situation", SITUATION);
+  await open(token);
+  await expect.element(page.getByRole("heading", { name: "Разбор готов" })).toBeInTheDocument();
+  setMomentAnalysisReady(false);
+  expect(readMomentRecord().seen).toBe(0);
 });
 
 test("who leaves while another first answer is analysed doesn't find the old result", async () => {

@@ -234,6 +234,7 @@ function analyzed(run: CoachRun, arrival: Arrival): Partial<CoachRun> {
     inputMode: mode,
     source: "ai" as const,
     analysis,
+    isFresh: true,
     sessionId,
     analysisMs,
   };

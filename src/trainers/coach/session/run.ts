@@ -74,6 +74,8 @@ export interface Training {
   gate: GateKind | null;
 
   analysis: CoachAnalysis | null;
+  /** It came while this screen was open, not from the history or the device. */
+  isFresh: boolean;
   sessionId: string | null;
   source: "ai" | "local" | null;
   analysisMs: number | null;
@@ -119,6 +121,7 @@ export const NEW_TRAINING: Training = {
   isNotHeard: false,
   gate: null,
   analysis: null,
+  isFresh: false,
   sessionId: null,
   source: null,
   analysisMs: null,

@@ -80,7 +80,7 @@ function Result({ coach, analysis, layout }: AnalyzedProps & { layout?: CoachRes
       recording={isVoice ? run.take?.blob : null}
       transcript={isVoice ? run.answer : null}
       sessionId={run.sessionId}
-      fresh={!run.isSecondAttempt && run.origin?.session.id !== run.sessionId}
+      fresh={run.isFresh}
       unified={layout}
     />
   );
