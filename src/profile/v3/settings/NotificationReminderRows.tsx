@@ -123,7 +123,7 @@ function AwaitedRows({ hasHour }: { hasHour: boolean }) {
       />
       {hasHour && <ProfileRow title={COPY.reminderHour} subtitle={COPY.loading} />}
       <ProfileRow {...NEWS_ROW} subtitle={COPY.newsHint} trailing={awaitedSwitch} />
-      <ProfileRow {...HOURS_ROW} subtitle={COPY.loading} />
+      <ProfileRow {...HOURS_ROW} subtitle={quietHoursNote({ from: "…", to: "…" })} />
     </>
   );
 }
