@@ -60,3 +60,15 @@ test("what happens out of sight is told once, on the way back", async () => {
   expect(result.current).toBe(before + 1);
   expect(peekCached("progress:1")).toBeUndefined();
 });
+
+test.each([
+  ["a short gap in the line", 5000, "heard"],
+  ["a long one", 15_000, undefined],
+])("%s decides whether the answers from before it still count", async (_, gapMs, kept) => {
+  await renderHook(useNews);
+  putCached("courses:list:1", "heard", HOUR_MS);
+  window.dispatchEvent(new Event("offline"));
+  vi.setSystemTime(Date.now() + gapMs);
+  window.dispatchEvent(new Event("online"));
+  expect(peekCached("courses:list:1")).toBe(kept);
+});

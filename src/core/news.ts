@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from "react";
-import { onPracticeSaved } from "./api/cache";
+import { invalidateCache, onPracticeSaved } from "./api/cache";
+import { timeLimit } from "./api/wall-clock";
 import { moscowDayKey } from "./app-day";
 import { onServerTimeCorrected } from "./server-time";
 import { createStore } from "./store";
@@ -30,6 +31,9 @@ export function onNewDay(listener: () => void): () => void {
   };
 }
 
+/** In a lift or a tunnel the line is gone for a moment, and what was heard before is still fresh. */
+const GAP_MS = 10_000;
+
 const news = createStore(0);
 
 /** What happens while nobody looks is told once, when the page is back in sight. */
@@ -39,10 +43,20 @@ function watch(): () => void {
     isOwed = document.hidden;
     if (!isOwed) news.set(news.get() + 1);
   }
-  window.addEventListener("online", tell);
+  let wasLongGap = () => false;
+  const goOffline = () => {
+    wasLongGap = timeLimit(GAP_MS);
+  };
+  const goOnline = () => {
+    if (wasLongGap()) invalidateCache();
+    tell();
+  };
+  window.addEventListener("offline", goOffline);
+  window.addEventListener("online", goOnline);
   const stops = [onPracticeSaved(tell), onNewDay(tell), onReturn(() => isOwed && tell())];
   return () => {
-    window.removeEventListener("online", tell);
+    window.removeEventListener("offline", goOffline);
+    window.removeEventListener("online", goOnline);
     for (const stop of stops) stop();
   };
 }
