@@ -80,6 +80,8 @@ test("a page that stays open for three days tells the same everywhere", async ({
     await server.setClock({ now: new Date(now).toISOString() });
     await page.clock.setSystemTime(now);
     await page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
+    // The night has used up the sign-in, and the page renews it.
+    await expect(() => ask("/v1/me/progress")).toPass();
   }
 
   const before = await seeTheSameEverywhere();

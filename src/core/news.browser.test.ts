@@ -1,6 +1,11 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { renderHook } from "vitest-browser-react";
-import { notifyPracticeSaved, peekCached, putCached } from "./api/cache";
+import {
+  maybeInvalidateOnDayChange,
+  notifyPracticeSaved,
+  peekCached,
+  putCached,
+} from "./api/cache";
 import { useNews } from "./news";
 import { forgetServerTime, noteServerTime } from "./server-time";
 
@@ -10,6 +15,7 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ["Date", "setInterval", "clearInterval"] });
   vi.setSystemTime("2026-03-09T20:00:00Z");
   onTestFinished(() => void vi.useRealTimers());
+  maybeInvalidateOnDayChange();
 });
 
 function hidePage(isHidden: boolean) {
