@@ -35,7 +35,7 @@ test("a typed phrase outlasts a reload", async () => {
   await expect.element(second.getByRole("textbox")).toHaveValue("Меня зовут Анна, я рисую карты.");
 });
 
-test("an analysis that comes after a reload opens, whatever is on the screen by then", async () => {
+test("an analysis that comes after a reload opens where the take would be made anew", async () => {
   const accessToken = signIn("olga");
   const scenarioId = SELF_INTRO_SCENARIO_ID;
   const session = {

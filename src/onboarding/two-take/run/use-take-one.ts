@@ -10,9 +10,6 @@ import { type FirstReward, firstProgressOf } from "../../shared/first-progress";
 import { typedTake } from "../take/typed-take";
 import { useT10Take } from "../take/use-t10-take";
 import type { T10Context } from "./run";
-import type { T10ScreenKey } from "./state";
-
-const BEFORE_TAKE: readonly T10ScreenKey[] = ["situation", "intro", "record", "text"];
 
 /** Take 1, from the press on the situation's card until its result may be shown. */
 export function useTakeOne(context: T10Context) {
@@ -33,7 +30,7 @@ export function useTakeOne(context: T10Context) {
     },
     onReady(ready) {
       if (state.get().sessionId) return;
-      typedTake.forget();
+      if (state.get().screen === "analysis") typedTake.forget();
       setResult(ready);
       playGoodSound(uiSoundsEnabled());
       if (!replay) void report(ready);
@@ -48,15 +45,21 @@ export function useTakeOne(context: T10Context) {
     if (result) dispatch({ type: "analysis_ready", sessionId: result.sessionId });
   }
 
-  // The page was loaded anew during the analysis. Another take may have been begun by now.
-  const isBeforeTake = BEFORE_TAKE.includes(useStore(state).screen);
+  // The page was loaded anew during the analysis. Whoever speaks or writes anew by now is left to it.
+  const { screen } = useStore(state);
+  const [textAtStart] = useState(() => typedTake.load(1));
   const showFound = useEffectEvent(() => {
+    const mayOpen =
+      screen === "situation" || (screen === "text" && typedTake.load(1) === textAtStart);
+    if (!mayOpen) return;
     mic.cancel();
+    typedTake.forget();
     showResult();
   });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: also when they come back to the situation
   useEffect(() => {
-    if (result && isBeforeTake) showFound();
-  }, [result, isBeforeTake]);
+    if (result) showFound();
+  }, [result, screen]);
 
   async function report({ analysis }: FirstTakeResult) {
     track("ai_result_view", { trainer: "diagnosis", attempt: 1 });
