@@ -6,7 +6,7 @@ import { settleInSession } from "../../../core/session/hold-session";
 import { useLoad } from "../../../core/session/use-load";
 import { type MotivationRitual, resolveMotivationRitual } from "../../../ui/motivation-ritual";
 import type { CourseSubmissions } from "../../questions/assessment-api";
-import { forgetBegunAnswer } from "../../questions/forms/begun-answer";
+import { forgetBegunAnswer } from "../../questions/begun-answer";
 import { getCourseDetail, markLessonProgress, withCourseLoadTimeout } from "../courses-api";
 import {
   firstOpenLesson,

@@ -2,6 +2,7 @@ import { type DragEvent, type PointerEvent, useState } from "react";
 import { oneOf } from "../../../api/readers";
 import type { CourseDragObject } from "../../../api/schemas/question-pictures";
 import { classNames } from "../../../ui/class-names";
+import { recordOf, useBegunRecord } from "../begun-answer";
 import {
   type CoursePoint,
   courseBoardPoint,
@@ -11,7 +12,6 @@ import {
 import { AnswerButton } from "./AnswerButton";
 import type { AnswerProps } from "./answer-props";
 import { Board } from "./Board";
-import { recordOf, useBegunRecord } from "./begun-answer";
 import "./CourseSpatialQuestion.css";
 
 /** A question that is answered in a picture. */

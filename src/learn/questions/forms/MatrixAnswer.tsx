@@ -1,9 +1,9 @@
 import { useId } from "react";
 import { listOf, oneOf } from "../../../api/readers";
 import { Choice, Choices } from "../../../ui/kit/Choices";
+import { recordOf, useBegunRecord } from "../begun-answer";
 import { AnswerButton } from "./AnswerButton";
 import type { AnswerProps } from "./answer-props";
-import { recordOf, useBegunRecord } from "./begun-answer";
 
 /** The same few answers for each of several rows. */
 export function MatrixAnswer({

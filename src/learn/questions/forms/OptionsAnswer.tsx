@@ -1,10 +1,10 @@
 import { listOf, oneOf } from "../../../api/readers";
 import { classNames } from "../../../ui/class-names";
 import { Icon } from "../../../ui/icons/Icon";
+import { useBegunAnswer } from "../begun-answer";
 import { shuffleCourseItems } from "../shuffle";
 import { AnswerButton } from "./AnswerButton";
 import type { AnswerProps } from "./answer-props";
-import { useBegunAnswer } from "./begun-answer";
 import "../../../ui/patterns/Answers.css";
 
 type OptionsProps = AnswerProps<"single_choice" | "multiple_response" | "true_false">;

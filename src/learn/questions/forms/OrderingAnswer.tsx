@@ -2,9 +2,9 @@ import type { MouseEvent } from "react";
 import { flushSync } from "react-dom";
 import { asRecord, listOf, stringValue } from "../../../api/readers";
 import { Chevron } from "../../../ui/icons/Chevron";
+import { useBegunAnswer } from "../begun-answer";
 import { AnswerButton } from "./AnswerButton";
 import type { AnswerProps } from "./answer-props";
-import { useBegunAnswer } from "./begun-answer";
 import "./OrderingAnswer.css";
 
 /** A list that is put in order, one step at a time. */

@@ -1,12 +1,12 @@
 import { type FormEvent, useId, useState } from "react";
 import { oneOf, stringValue } from "../../../api/readers";
+import { recordOf, useBegunAnswer, useBegunRecord } from "../begun-answer";
 import { gradeCourseAnswer, pairsWithoutText } from "../grade";
 import { shuffleCourseItems } from "../shuffle";
 import { AnswerButton } from "./AnswerButton";
 import { AnswerError } from "./AnswerError";
 import { AnswerSelect } from "./AnswerSelect";
 import type { AnswerProps } from "./answer-props";
-import { recordOf, useBegunAnswer, useBegunRecord } from "./begun-answer";
 import "../../../ui/patterns/Field.css";
 
 export function ShortAnswer({

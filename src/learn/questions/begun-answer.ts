@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { asRecord, listOf } from "../../../api/readers";
-import { createKeptDraft } from "../../../core/session/kept-draft";
-import { questionOfShowing } from "../shuffle";
+import { asRecord, listOf } from "../../api/readers";
+import { createKeptDraft } from "../../core/session/kept-draft";
+import { questionOfShowing } from "./shuffle";
 
 /* What is chosen or typed of the question on the page outlasts a reload. */
 
