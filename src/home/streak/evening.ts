@@ -6,6 +6,7 @@ import {
   msUntilDayBoundary,
   msUntilMoscowHour,
 } from "../../core/app-day";
+import { serverNow } from "../../core/server-time";
 
 /* From eight in the evening until the app day ends at five, a streak without today's practice is at risk. */
 
@@ -32,7 +33,7 @@ export const eveningStateAt = (instant: Date): EveningState => ({
   evening: isStreakEvening(instant),
 });
 
-/** Tells at once, at every change, and whenever the page comes back from behind. */
+/** Tells at once, at every change, and whenever the page comes back from behind; out of sight nothing. */
 export function watchEveningState(
   listener: (state: EveningState) => void,
   page: Document,
@@ -40,15 +41,15 @@ export function watchEveningState(
   let timer: ReturnType<typeof setTimeout>;
 
   function tell() {
-    const now = new Date();
+    const now = new Date(serverNow());
     clearTimeout(timer);
     // A second late, so that no clock that runs ahead wakes it before the hour.
-    timer = setTimeout(tell, msUntilEveningBoundary(now) + 1000);
+    timer = setTimeout(tellIfVisible, msUntilEveningBoundary(now) + 1000);
     listener(eveningStateAt(now));
   }
-  const tellIfVisible = () => {
+  function tellIfVisible() {
     if (page.visibilityState === "visible") tell();
-  };
+  }
 
   tell();
   page.addEventListener("visibilitychange", tellIfVisible);

@@ -2,6 +2,7 @@ import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import type { BaseTrainerKey } from "../../api/trainers/start-now";
 import { motionReduced } from "../../core/device/motion";
+import { serverNow } from "../../core/server-time";
 import { useGuestMode } from "../../core/session/use-guest-mode";
 import { classNames } from "../../ui/class-names";
 import { onHomeV3InEnd } from "../../ui/kit/play-once";
@@ -47,7 +48,7 @@ export default function HomeV3(props: HomeV3Props) {
   const closeSheet = () => setSheet(null);
   const model = useHomeModel(props, {
     todayKey,
-    evening: evening ? (day) => eveningThreat({ ...day, now: new Date() }) : undefined,
+    evening: evening ? (day) => eveningThreat({ ...day, now: new Date(serverNow()) }) : undefined,
     overlays: [{ key: sheet ?? "sheet", open: sheet !== null, close: closeSheet }],
     guestAsk: isGuest ? askGuestSignIn : undefined,
   });

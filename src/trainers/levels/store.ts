@@ -4,6 +4,7 @@ import { type HeldSession, settleInSession } from "../../core/session/hold-sessi
 import { useAnswer } from "../../core/session/use-answer";
 import { createStore, onAccountChange, useStore } from "../../core/store";
 import type { TrainerKey } from "../../core/trainer-key";
+import { useWhenOnline } from "../../core/util/use-when-online";
 import { enqueueLevelUps } from "../../ui/state/levels/levels";
 import {
   fetchTrainerLevel,
@@ -105,6 +106,7 @@ function statusOf(data: unknown, { stage }: { stage: string }): Status {
 export function useTrainerLevels(token: string) {
   const [answer, retry] = useAnswer(token, "all", (sameSession) => loadLevels(token, sameSession));
   const data = levelsOf(token, useStore(levels)).list;
+  useWhenOnline(answer.stage === "failed", retry);
   return { status: statusOf(data, answer), data, retry };
 }
 
