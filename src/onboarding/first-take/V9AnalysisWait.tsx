@@ -95,7 +95,7 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
           </b>
           <span className="sv-small">
             Измерено {onThisDeviceRu()}
-            {isSent && ", пока AI слушает речь"}
+            {!failure && isSent && ", пока AI слушает речь"}
           </span>
         </p>
       )}
