@@ -86,6 +86,19 @@ test("what was sent before a reload is the same attempt after it", async () => {
   expect(second).toEqual(first);
 });
 
+test("a situation whose analysis the coach no longer has goes as a new attempt", async () => {
+  const gone = new ApiRequestError(409, "known", "COACH_SESSION_ALREADY_EXISTS");
+  const written = createWrittenAnalysis({ token: "anna" });
+  written.write(DRAFT);
+  await written.request(SCENARIO);
+  send.mockRejectedValueOnce(gone);
+  await written.request(SCENARIO);
+  await createWrittenAnalysis({ token: "anna" }).request(SCENARIO);
+  const [first, again, anew] = ids();
+  expect(again).toBe(first);
+  expect(anew).not.toBe(first);
+});
+
 test("a situation that an earlier version has kept is found", () => {
   const stored = JSON.stringify({ at: Date.now(), value: DRAFT });
   localStorage.setItem("sanvel.draft.mentor.situation", stored);

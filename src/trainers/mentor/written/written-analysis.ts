@@ -15,7 +15,7 @@ import { playGoodSound } from "../../../ui/sound/cues";
 import { unlockUiAudio } from "../../../ui/sound/ui-audio";
 import { mentorConsentRequired } from "../../../ui/state/trainers/mentor-consent";
 import { readTrainerPrefs } from "../../../ui/state/trainers/trainer-prefs";
-import { analyzeTake, isQueuedAnalyzeResult } from "../../../voice/send/analyze";
+import { analyzeTake, isKnownTake, isQueuedAnalyzeResult } from "../../../voice/send/analyze";
 import type { TextAnalyzeRequest } from "../../../voice/send/analyze-request";
 import {
   goalField,
@@ -123,6 +123,12 @@ export function createWrittenAnalysis({ token, userGoal }: { token: string; user
     situationDraft.save(text ? { text, saveToHistory, sent } : null);
   }
 
+  function forgetAttempts() {
+    attempts.clear();
+    sent = null;
+    keepDraft();
+  }
+
   function requestOf(scenario: MentorScenario): TextAnalyzeRequest {
     const { draft, saveToHistory } = state.get();
     const content = {
@@ -171,6 +177,8 @@ export function createWrittenAnalysis({ token, userGoal }: { token: string; user
       }
     } catch (error) {
       if (awaited !== own || error instanceof StaleSessionError) return;
+      // The coach had this attempt, and its analysis is gone by now: the next press begins another.
+      if (isKnownTake(error)) forgetAttempts();
       if (isAiConsentDeclined(error)) change = {};
       else {
         const isLimitReached = isApiError(error, { code: LIMIT_REACHED });
