@@ -110,6 +110,19 @@ test("a changed text that no draft holds is among the past ones, once", async ()
   expect(readPrompterDraft()?.freeform).toBe(SPEECH);
 });
 
+test("a past text that was changed and changed back isn't there twice", async () => {
+  signIn("anna");
+  saveToSpeechLibrary({ title: "", situation: "", mode: "structure", text: PAST });
+  await open();
+  await button(/^Практика/).click();
+  await button(/Вчерашняя речь/).click();
+  await button("Править").click();
+  await field().fill(`${PAST} Спасибо!`);
+  expect(pastTexts()).toEqual([`${PAST} Спасибо!`, PAST]);
+  await field().fill(PAST);
+  expect(pastTexts()).toEqual([PAST]);
+});
+
 test("a speech that was read waits for the next rehearsal", async () => {
   await open();
   await writeOwnText();

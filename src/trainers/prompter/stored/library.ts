@@ -52,8 +52,8 @@ export const readSpeechLibrary = (): SpeechLibraryItem[] =>
   );
 
 /**
- * With an id, takes the place of what has the same; without a text, only removes that.
- * False when the device didn't keep it.
+ * With an id, takes the place of what has the same; without a text, only removes that. A text that is
+ * there already isn't kept twice: nobody can delete one. False when the device didn't keep it.
  */
 export function saveToSpeechLibrary({
   id = randomUuid(),
@@ -61,8 +61,10 @@ export function saveToSpeechLibrary({
 }: Omit<SpeechLibraryItem, "id" | "savedAt"> & { id?: string }): boolean {
   const list = readSpeechLibrary();
   const others = list.filter((item) => item.id !== id);
-  if (!entry.text && others.length === list.length) return true;
   const title = entry.title.trim() || speechTextTitle(entry.text);
-  const newList = [...readItem({ ...entry, id, title }), ...others];
-  return writeStoredJson(accountScopedKey(KEY), newList);
+  const added = readItem({ ...entry, id, title }).filter(
+    ({ text }) => !others.some((other) => other.text === text),
+  );
+  if (added.length === 0 && others.length === list.length) return true;
+  return writeStoredJson(accountScopedKey(KEY), [...added, ...others]);
 }
