@@ -6,6 +6,7 @@ import {
   notifyPracticeSaved,
 } from "../../core/api/cache";
 import { fakeNetwork, type SentCall } from "../../core/api/testing";
+import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { memoryStorage, signIn } from "../../core/util/testing";
 import type { ProgressRitual } from "../../ui/state/practice/rewards";
 import { createRoot, type Root } from "../root/root";
@@ -44,7 +45,10 @@ beforeEach(() => {
     return answer ? Response.json(await answer(call)) : 503;
   });
 });
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  forgetServerTime();
+  vi.useRealTimers();
+});
 
 function openRoot(flags: Partial<typeof SAFE_FEATURE_DEFAULTS> = {}) {
   const root = createRoot();
@@ -148,6 +152,22 @@ test("coming back counts as a visit once a day", async () => {
   hidePage(false);
   await settle();
   expect(countOf(VISIT)).toBe(3);
+  stop();
+});
+
+test("a visit counts also when the phone slept, and the page's own clock with it", async () => {
+  const { root } = openRoot();
+  noteServerTime(Date.now());
+  answers[VISIT] = () => ({ streak: 3, isNewDay: false });
+  const stop = watchVisits(root);
+  await settle();
+  hidePage(false);
+  expect(countOf(VISIT)).toBe(1);
+
+  vi.setSystemTime(Date.now() + 20 * 60 * 60 * 1000);
+  hidePage(false);
+  await settle();
+  expect(countOf(VISIT)).toBe(2);
   stop();
 });
 

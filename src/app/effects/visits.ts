@@ -5,6 +5,7 @@ import {
   peekVisitStreak,
   recordVisit,
 } from "../../api/practice/visit-streak";
+import { moscowDayKey } from "../../core/app-day";
 import { onReturn } from "../../core/util/on-return";
 import { shouldShowProgressRitual } from "../../ui/state/practice/rewards";
 import { useField } from "../root/fields";
@@ -53,7 +54,9 @@ export function watchVisits(root: Root): () => void {
   const stop = onReturn(() => {
     const known = peekVisitStreak(tokenOf(root) ?? "");
     const isCounted = known && !known.isNewDay && known.streak > 0;
-    if (!isCounted) void count();
+    // After a sleep the page still takes it for yesterday, until the next answer.
+    const isDaySure = moscowDayKey() === moscowDayKey(new Date());
+    if (!isCounted || !isDaySure) void count();
   });
   return () => {
     isOver = true;

@@ -4,6 +4,7 @@ import { getDictionSummary } from "../../../api/trainers/rounds";
 import { getQuotas, type UsageCounters } from "../../../api/trainers/usage";
 import { invalidateCache, peekCached } from "../../../core/api/cache";
 import { moscowDayKey, msUntilDayBoundary } from "../../../core/app-day";
+import { onServerTimeCorrected } from "../../../core/server-time";
 import { type Settled, settleInSession } from "../../../core/session/hold-session";
 import { tokenSubject } from "../../../core/token-subject";
 import { onReturn } from "../../../core/util/on-return";
@@ -107,9 +108,12 @@ export function watchDeckDay(deck: Deck): () => void {
   awaitBoundary();
   window.addEventListener("focus", refresh);
   const forgetPage = onReturn(refresh);
+  // After a sleep the page learns the day only from the next answer.
+  const forgetClock = onServerTimeCorrected(refresh);
   return () => {
     clearTimeout(timer);
     window.removeEventListener("focus", refresh);
     forgetPage();
+    forgetClock();
   };
 }

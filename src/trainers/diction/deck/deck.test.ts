@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest"
 import { readDictionV6Config } from "../../../api/start/diction-v6-config";
 import { fakeNetwork, type Outcome } from "../../../core/api/testing";
 import { moscowDayKey } from "../../../core/app-day";
+import { forgetServerTime, noteServerTime } from "../../../core/server-time";
 import { memoryStorage, signIn, slowAnswer } from "../../../core/util/testing";
 import { itemWith } from "../testing";
 import { loadDeck, refreshDeckDay, watchDeckDay } from "./deck-day";
@@ -122,12 +123,16 @@ test("a new day drops the opening that waited, and counts cards anew", async () 
   expect(uses()).toEqual([`tongue:a:${DAY}`, "tongue:a:2026-03-10"]);
 });
 
-test("a deck that stays open past five in the morning takes the new day by itself", async () => {
-  vi.setSystemTime(new Date("2026-03-10T01:59:00Z"));
+function stubPage() {
   vi.stubGlobal("window", new EventTarget());
   vi.stubGlobal("document", new EventTarget());
   vi.stubGlobal("requestAnimationFrame", vi.fn());
   vi.stubGlobal("cancelAnimationFrame", vi.fn());
+}
+
+test("a deck that stays open past five in the morning takes the new day by itself", async () => {
+  vi.setSystemTime(new Date("2026-03-10T01:59:00Z"));
+  stubPage();
   const { deck, now } = await openDeck({});
   onTestFinished(watchDeckDay(deck));
   await pass(60_049);
@@ -136,6 +141,20 @@ test("a deck that stays open past five in the morning takes the new day by itsel
   expect([now().todayKey, now().openedToday.size]).toEqual(["2026-03-10", 0]);
   await pass(86_400_000);
   expect(now().todayKey).toBe("2026-03-11");
+});
+
+test("after a night in which the phone slept, the first answer brings the new day", async () => {
+  stubPage();
+  noteServerTime(Date.now());
+  onTestFinished(forgetServerTime);
+  const { deck, now } = await openDeck({ opened: ["a"] });
+  onTestFinished(watchDeckDay(deck));
+  // The page's steady clock stood still.
+  vi.setSystemTime(new Date("2026-03-10T06:00:00Z"));
+  document.dispatchEvent(new Event("visibilitychange"));
+  noteServerTime(Date.now());
+  await pass();
+  expect(now().todayKey).toBe("2026-03-10");
 });
 
 test.each([
