@@ -2,6 +2,7 @@ import { useState } from "react";
 import { hapticImpact } from "../../../core/bridge/haptics";
 import { isStoreNativeShell } from "../../../core/host/shell-info";
 import { useNews } from "../../../core/news";
+import { serverNow } from "../../../core/server-time";
 import { useGuestMode } from "../../../core/session/use-guest-mode";
 import { useLoad } from "../../../core/session/use-load";
 import { forMembers } from "../../../shell/guest/guest-sign-in";
@@ -61,7 +62,7 @@ function useLeagueCardView(token: string): LeagueCardView | null {
     token && !isCovered && !isGuest ? `${token} ${news}` : null,
     async () => {
       const { getLeague } = await import("../../../trainers/league/league-api");
-      return leagueCardView(await getLeague(token), Date.now());
+      return leagueCardView(await getLeague(token), serverNow());
     },
     (end) => end.stage === "ready" && setView(end.data),
   );

@@ -1,3 +1,4 @@
+import { useNews } from "../../../core/news";
 import { useAnswer } from "../../../core/session/use-answer";
 import { DuelGameList, DuelRows } from "../duels/DuelRows";
 import { type DuelProtocol, getDuelGames, listDuels, listDuelsV2 } from "../duels/duel-api";
@@ -26,8 +27,11 @@ export function DuelsSection({
   onOpenDuel,
   onChallenge,
 }: DuelsSectionProps) {
-  const [answer, askAgain] = useAnswer(token, `duels ${protocol}`, () =>
-    Promise.all([getDuelGames(token), listDuelsBy(token, protocol)]),
+  const [answer, askAgain] = useAnswer(
+    token,
+    `duels ${protocol}`,
+    () => Promise.all([getDuelGames(token), listDuelsBy(token, protocol)]),
+    useNews(),
   );
   const [games, list] = answer.stage === "ready" ? answer.data : [];
   const dayNote = games && showQuota && DUEL_COPY.todayUsed(games.usedToday, games.perDay);

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useId, useRef } from "react";
 import { divisionName, LEAGUE_TOP_DIVISION } from "../../../api/trainers/league-rules";
+import { useNews } from "../../../core/news";
 import { serverNow } from "../../../core/server-time";
 import { useAnswer } from "../../../core/session/use-answer";
 import { BoundText } from "../../../ui/kit/BoundText";
@@ -197,7 +198,12 @@ export function FriendsPanel({
   onOpenDuel,
   onChallenge,
 }: FriendsPanelProps) {
-  const [answer, askAgain] = useAnswer(token, protocol, () => listDuelsBy(token, protocol));
+  const [answer, askAgain] = useAnswer(
+    token,
+    protocol,
+    () => listDuelsBy(token, protocol),
+    useNews(),
+  );
   const duels = answer.stage === "ready" ? answer.data.duels : null;
   return (
     <DuelsPart
@@ -227,7 +233,7 @@ export function DuelGamePicker({
   token: string;
   onChallenge: (game: string) => void;
 }) {
-  const [answer, askAgain] = useAnswer(token, "games", () => getDuelGames(token));
+  const [answer, askAgain] = useAnswer(token, "games", () => getDuelGames(token), useNews());
   const games = answer.stage === "ready" ? answer.data : null;
   const dayNote = games && DUEL_COPY.todayUsed(games.usedToday, games.perDay);
   return (
