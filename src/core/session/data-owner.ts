@@ -58,6 +58,8 @@ interface OnlyCopy {
   name: string | null;
   /** Speech or analyses: gone with the history of analyses, too. */
   holdsSpeech?: true;
+  /** Items with this field stay in the server's history, so nobody is asked about them at a sign-out. */
+  servedWith?: string;
 }
 
 /** Only their list: they lie in the database of `voice/offline`, which ends them by the same rules. */
@@ -74,7 +76,12 @@ export const ONLY_COPIES: readonly OnlyCopy[] = [
   { prefix: "sanvel.unsentPractice.v1:", name: "неотправленные занятия" },
   { prefix: "sanvel.speech.favorites.v1:", name: "сохранённые речи" },
   { prefix: "sanvel.speech.library.", name: "прошлые тексты" },
-  { prefix: "sanvel.textCoach.results.v2:", name: "новые версии речей", holdsSpeech: true },
+  {
+    prefix: "sanvel.textCoach.results.v2:",
+    name: "новые версии речей",
+    holdsSpeech: true,
+    servedWith: "analysis",
+  },
   { prefix: "sanvel.draft.coach.rewrite.", name: "черновики", holdsSpeech: true },
   { prefix: "sanvel.draft.take.", name: "неотправленные записи", holdsSpeech: true },
   { prefix: "sanvel.draft.problems", name: "неотправленные сообщения" },
@@ -204,7 +211,8 @@ export function listOnlyCopies(owner: TokenOwner, { onlySpeech = false } = {}): 
     for (const key of storedKeys(storage).filter(isOnlyCopyOf(owner))) {
       const kind = onlyCopyOf(key);
       if (!kind || (onlySpeech && !kind.holdsSpeech)) continue;
-      const count = countItems(readStoredText(key, storage));
+      const servedWith = onlySpeech ? undefined : kind.servedWith;
+      const count = countItems(readStoredText(key, storage), servedWith);
       counts.set(kind.name, (counts.get(kind.name) ?? 0) + count);
     }
   }
@@ -213,7 +221,7 @@ export function listOnlyCopies(owner: TokenOwner, { onlySpeech = false } = {}): 
 }
 
 /** A list counts by its items, and what is too old to be read any more doesn't count. */
-function countItems(text: string | null): number {
+function countItems(text: string | null, servedWith = ""): number {
   if (!text) return 0;
   let stored: unknown;
   try {
@@ -224,8 +232,8 @@ function countItems(text: string | null): number {
   }
   const items: unknown[] = Array.isArray(stored) ? stored : [stored];
   return items.filter((item) => {
-    const { at, keptAt = at } = Object(item);
-    return typeof keptAt !== "number" || readKeptAt(keptAt) !== null;
+    const { at, keptAt = at, [servedWith]: served } = Object(item);
+    return !served && (typeof keptAt !== "number" || readKeptAt(keptAt) !== null);
   }).length;
 }
 

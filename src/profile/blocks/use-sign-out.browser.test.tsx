@@ -7,6 +7,7 @@ import { fakeNetwork } from "../../core/api/testing";
 import { registerSignOutTask, runSignOutTasks } from "../../core/bridge/sign-out";
 import { tokenSubject } from "../../core/token-subject";
 import { signIn } from "../../core/util/testing";
+import { saveTextCoachResult } from "../../trainers/coach/results-store";
 import { dropTakesOfLeaver } from "../../voice/offline/offline-take-flush";
 import { readQueuedTakeIds } from "../../voice/offline/offline-take-list";
 import { keepTake, offlineTakeStore } from "../../voice/offline/offline-takes";
@@ -42,6 +43,19 @@ test("whoever loses nothing leaves at once, and a guest is told what would be lo
   await expect.element(page.getByRole("alertdialog")).toHaveTextContent(/серия и.разборы пропадут/);
   await button("Остаться").click();
   expect(leave).not.toHaveBeenCalled();
+});
+
+test("only a training that the server's history lacks is a reason to ask", async () => {
+  const token = signIn("vera");
+  const training = { draft: "Моя речь", rewrite: "Моя новая речь", score: 70 };
+  saveTextCoachResult(token, { ...training, analysis: { scores: {} } } as never);
+  const first = await pressWayOut(token);
+  expect(first.leave).toHaveBeenCalledOnce();
+  await first.unmount();
+
+  saveTextCoachResult(token, { ...training, analysis: null } as never);
+  await pressWayOut(token);
+  await expect.element(page.getByRole("alertdialog")).toHaveTextContent(/новые версии речей:.1\./);
 });
 
 test("what still waits on the device goes with its speaker, after a yes", async () => {
