@@ -110,8 +110,7 @@ test("yesterday's diction counter marks its tile until five in Moscow, and no lo
   server,
 }) => {
   const before = "2026-03-08T04:59:00+03:00";
-  // The server's clock stays behind, so its counters remain those of March 7.
-  await server.setClock({ now: "2026-03-08T04:00:00+03:00" });
+  await server.setClock({ now: before });
   await page.clock.setFixedTime(before);
   const { accessToken } = await signIn(page, server);
   await page.route("**/v1/me/achievement-events", (route) =>
@@ -127,7 +126,9 @@ test("yesterday's diction counter marks its tile until five in Moscow, and no lo
   await page.evaluate(() => dispatchEvent(new Event("online")));
   await expect(tile(page, "tongue")).toContainText("Сделано сегодня");
 
-  await page.clock.setFixedTime("2026-03-08T05:01:00+03:00");
+  const after = "2026-03-08T05:01:00+03:00";
+  await server.setClock({ now: after });
+  await page.clock.setFixedTime(after);
   await page.reload();
   await openTab(page);
   await expect(tile(page, "tongue")).toContainText("До ур. 2");

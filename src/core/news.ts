@@ -43,7 +43,8 @@ function watch(): () => void {
     isOwed = document.hidden;
     if (!isOwed) news.set(news.get() + 1);
   }
-  let wasLongGap = () => false;
+  // A page that was opened without a line hasn't seen it go.
+  let wasLongGap = () => true;
   const goOffline = () => {
     wasLongGap = timeLimit(GAP_MS);
   };
