@@ -180,11 +180,14 @@ async function checkNativeList(answer: unknown): Promise<void> {
   for (const card of items) v.parse(nativeSharedCourseCardSchema, card);
 }
 
+/** Servers also count the lessons of a course that nobody has opened yet. */
+export const isBegun = ({ progress }: Pick<CourseSummary, "progress">): boolean =>
+  progress !== undefined && (progress.completedCount > 0 || progress.resumeLessonId !== null);
+
 /** Its cards say neither who takes part in a group nor what was begun: all have their progress. */
 function readNativeCard(card: unknown): CourseSummary | null {
   const course = normalizeCourseSummary(card);
-  const { completedCount = 0, resumeLessonId = null } = course?.progress ?? {};
-  if (!course || completedCount > 0 || resumeLessonId) return course;
+  if (!course || isBegun(course)) return course;
   const { progress: _, ...unbegun } = course;
   return { ...unbegun, hasAccess: course.courseType !== "cohort" };
 }

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { isBegun } from "../../api/learn/courses";
 import type { RatingSummary } from "../../api/schemas/course-rating";
 import { currentSession } from "../../core/session/scope";
 import { useWhenOnline } from "../../core/util/use-when-online";
@@ -110,7 +111,7 @@ function Courses({
   function takeUpdate(course: CourseDetail) {
     const isOpen = update(course);
     const { progress } = course;
-    if (progress) list.change(course.id, (summary) => ({ ...summary, progress }));
+    if (isBegun(course)) list.change(course.id, (summary) => ({ ...summary, progress }));
     // The list that was asked for on closing names the lesson that has only now been saved.
     if (!isOpen) void list.renew();
   }

@@ -103,11 +103,12 @@ export function useCourseList({
   const news = useNews();
   const heardNews = useRef(news);
   const followNews = useEffectEvent(() => void (hasFailed ? retry() : renew()));
+  const isSeen = isActive && openCourseId === null;
   useEffect(() => {
-    if (!isActive || heardNews.current === news) return;
+    if (!isSeen || heardNews.current === news) return;
     heardNews.current = news;
     followNews();
-  }, [isActive, news]);
+  }, [isSeen, news]);
 
   async function openLinked(wanted: string, nonce: number): Promise<void> {
     const isOver = () => link.current.nonce !== nonce || link.current.opened === nonce;

@@ -1,7 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { invalidateCache } from "../../core/api/cache";
 import { fakeNetwork } from "../../core/api/testing";
 import { signIn } from "../../core/util/testing";
 import { KnowledgeScreen } from "./KnowledgeScreen";
@@ -60,7 +59,6 @@ test("a page that stays open gets the materials with the line, and keeps its hea
 
   down = /favorites/;
   items.push({ ...items[0], id: "2", title: "Голос" } as never);
-  invalidateCache();
   window.dispatchEvent(new Event("online"));
   await expect.element(screen.getByText("Голос")).toBeVisible();
   await expect.element(heart).toBeVisible();

@@ -45,11 +45,15 @@ export function useLibrary({ accessToken, refreshNonce, onProgressRitual }: Libr
   const [reloads, setReloads] = useState({ count: 0, refreshNonce });
   if (refreshNonce > reloads.refreshNonce) setReloads({ count: reloads.count + 1, refreshNonce });
 
+  const news = useNews();
+  const [firstNews] = useState(news);
+
   const load = useEffectEvent(async () => {
     const isFirst = items.length === 0;
     if (isFirst) setLoading(true);
     setLoadError(null);
-    const getItems = reloads.count > 0 ? refreshKnowledgeItems : getKnowledgeItems;
+    const isFirstLoad = reloads.count === 0 && news === firstNews;
+    const getItems = isFirstLoad ? getKnowledgeItems : refreshKnowledgeItems;
     const answer = await settleInSession(accessToken, () =>
       Promise.all([getItems(accessToken), listKnowledgeFavorites(accessToken).catch(() => null)]),
     );
@@ -62,7 +66,6 @@ export function useLibrary({ accessToken, refreshNonce, onProgressRitual }: Libr
     setLoading(false);
     setAnswers((count) => count + 1);
   });
-  const news = useNews();
   // biome-ignore lint/correctness/useExhaustiveDependencies: another token, news and each reload ask anew
   useEffect(() => {
     void load();
