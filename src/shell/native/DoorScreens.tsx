@@ -14,7 +14,7 @@ import {
 } from "../guest/SignInButtons";
 import "../guest/SignInSheet.css";
 import type { Gate } from "./gate";
-import { type GateState, hasTelegramWay } from "./gate-state";
+import { type GateState, hasTelegramWay, mayBeginAsGuest } from "./gate-state";
 import { SignInLegalWords } from "./SignInLegalWords";
 import { SignInStage } from "./SignInStage";
 import { GUEST_ENTRY_COPY, SIGN_IN_COPY } from "./sign-in-copy";
@@ -102,8 +102,7 @@ export function SignInWays({ gate, state }: DoorProps) {
       {hasTelegramWay(state) && <TelegramSignInButton {...buttonOf("telegram")} />}
       <div className="native-entry__links">
         <QuietButton gate={gate} state={state} />
-        {/* Whoever is known here would begin anew, with an empty account. */}
-        {state.guestFirstRun && state.showSignIn && !busy && !state.openFailure && (
+        {mayBeginAsGuest(state) && (
           <button type="button" className="sv-link" onClick={goBack}>
             {GUEST_ENTRY_COPY.back}
           </button>

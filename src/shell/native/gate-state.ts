@@ -97,5 +97,19 @@ export function gateScreen(state: GateState): GateScreen {
   return state.guestFirstRun && !state.showSignIn ? "welcome" : "ways";
 }
 
+/**
+ * Whoever is known here would begin anew, with an empty account: they first try to open the app, or
+ * another way in.
+ */
+export const mayBeginAsGuest = ({
+  guestFirstRun,
+  showSignIn,
+  busy,
+  openFailure,
+  attempt,
+  error,
+}: GateState) =>
+  guestFirstRun === true && showSignIn && !busy && (!openFailure || attempt > 0 || error !== null);
+
 export const hasTelegramWay = ({ telegramCapable, telegramOffered }: GateState) =>
   telegramCapable && telegramOffered;

@@ -18,7 +18,7 @@ import { keepTake } from "../../voice/offline/offline-takes";
 import type { AnalyzeRequest } from "../../voice/send/analyze-request";
 import { currentGuestSignIn } from "../guest/guest-sign-in";
 import { createGate, type Gate } from "./gate";
-import { gateScreen } from "./gate-state";
+import { gateScreen, mayBeginAsGuest } from "./gate-state";
 
 vi.mock("../../api/start/bootstrap", () => ({ getBootstrap: vi.fn() }));
 vi.mock("./sign-in-trace", () => ({
@@ -109,6 +109,7 @@ test("who is known to the phone while the server stumbles opens the app with one
   const notOpened = { openFailure: "Не открылось. Попробуйте ещё раз.", error: null };
   expect(gate.state.get()).toMatchObject(notOpened);
   expect(gateScreen(gate.state.get())).toBe("ways");
+  expect(mayBeginAsGuest(gate.state.get())).toBe(false);
 
   phone.signInWithApple?.mockRejectedValue(failure("CANCELLED"));
   await gate.signIn({ kind: "apple" });
@@ -117,6 +118,39 @@ test("who is known to the phone while the server stumbles opens the app with one
   await vi.waitFor(() => expect(whoIsIn(gate)).toBe(GUEST));
   expect(gate.state.get().openFailure).toBeNull();
 });
+
+test("whom neither a second try nor another way lets in may still begin without an account", async () => {
+  phone.restoreSession?.mockRejectedValue(failure("500"));
+  const gate = await openGate();
+  phone.signInWithGoogle?.mockRejectedValue(failure("PROVIDER_UNAVAILABLE"));
+  await gate.signIn({ kind: "google" });
+  expect(gate.state.get().error).toContain("Попробуйте без входа");
+  expect(mayBeginAsGuest(gate.state.get())).toBe(true);
+
+  gate.retryRestore();
+  await vi.waitFor(() => expect(gate.state.get().busy).toBe(false));
+  expect(gate.state.get()).toMatchObject({ error: null, showSignIn: true });
+  expect(mayBeginAsGuest(gate.state.get())).toBe(true);
+});
+
+test.each(["from the door", "as a guest"])(
+  "who signs in %s while the server stumbles opens their own account with one press",
+  async (from) => {
+    const gate = from === "as a guest" ? await openAsGuest() : await openGate();
+    phone.signInWithApple?.mockResolvedValue(grant(ANNA));
+    vi.mocked(getBootstrap).mockRejectedValueOnce(new ApiRequestError(503, "busy"));
+    const signIn = from === "as a guest" ? gate.askSheetSignIn : gate.signIn;
+    await signIn({ kind: "apple" });
+    expect(gateScreen(gate.state.get())).toBe("ways");
+    expect(gate.state.get()).toMatchObject({
+      openFailure: "Не открылось. Попробуйте ещё раз.",
+      error: null,
+    });
+    phone.restoreSession?.mockResolvedValue({ session: grant(ANNA) });
+    gate.retryRestore();
+    await vi.waitFor(() => expect(whoIsIn(gate)).toBe(ANNA));
+  },
+);
 
 test("whom the server refuses finds the way to sign in that the message names", async () => {
   phone.restoreSession?.mockRejectedValue(failure("AUTHENTICATION_REQUIRED"));

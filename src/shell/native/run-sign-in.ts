@@ -203,10 +203,11 @@ function takeFailure(core: GateCore, failed: FailedSignIn): void {
   }
   if (code === "PROVIDER_UNAVAILABLE" && provider === "google") core.set({ googleOffered: false });
   if (code === "UNCONFIGURED" && provider === "telegram") core.set({ telegramOffered: false });
-  // Also after a failed restore: on the welcome a member would begin anew, as a guest.
-  if (!provider && code !== "CANCELLED") core.set({ showSignIn: true });
+  const isOpenable = mayOpenLater(failed);
+  // On the welcome a member would begin anew, as a guest.
+  if (isOpenable || (!provider && code !== "CANCELLED")) core.set({ showSignIn: true });
   const text = signInErrorText(failed, core.state.get());
-  core.set(mayOpenLater(failed) ? { openFailure: text } : { error: text });
+  core.set(isOpenable ? { openFailure: text } : { error: text });
 }
 
 export async function askShell(request: SignInRequest): Promise<unknown> {

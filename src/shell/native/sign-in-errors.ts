@@ -30,9 +30,9 @@ export function signInErrorCode(error: unknown): string {
 export const isSessionRefused = (code: unknown) =>
   code === "AUTHENTICATION_REQUIRED" || code === "SESSION_RETIRED";
 
-/** The phone knows who was here, and only the server or the line has failed. */
-export const mayOpenLater = ({ code, provider, isGuestStart }: FailedSignIn) =>
-  !provider &&
+/** The phone knows who was here, or has just signed in, and only the server or the line has failed. */
+export const mayOpenLater = ({ code, provider, isGuestStart, step }: FailedSignIn) =>
+  (!provider || step === "bootstrap") &&
   !isGuestStart &&
   !isSessionRefused(code) &&
   !["CANCELLED", "UNCONFIGURED"].includes(code);
@@ -40,7 +40,9 @@ export const mayOpenLater = ({ code, provider, isGuestStart }: FailedSignIn) =>
 /** What a person is told; null when they have left the sign-in themselves. */
 export function signInErrorText(failed: FailedSignIn, offers: Offers): string | null {
   const { code, provider, step } = failed;
-  if (provider === "telegram") return telegramErrorText(code);
+  const isOpenable = mayOpenLater(failed);
+  if (isOpenable && code !== "TIMEOUT") return SIGN_IN_COPY.notOpened;
+  if (provider === "telegram" && !isOpenable) return telegramErrorText(code);
   if (code === "CANCELLED") return null;
   if (failed.isGuestStart) return guestStartText(offers);
   if (code === "PROVIDER_UNAVAILABLE" && provider === "google") {
@@ -53,7 +55,7 @@ export function signInErrorText(failed: FailedSignIn, offers: Offers): string | 
     return step === "bootstrap" ? SIGN_IN_COPY.bootstrapSlow : SIGN_IN_COPY.timedOut;
   }
   if (provider) return wayFailedText(provider);
-  return isSessionRefused(code) ? restoreRefusedText(offers) : SIGN_IN_COPY.notOpened;
+  return restoreRefusedText(offers);
 }
 
 export const wayFailedText = (provider: SignInKind) =>

@@ -109,10 +109,12 @@ export function createGuestAsk(core: GateCore) {
     core.set({ error: null, busy: true, busyProvider: request.kind });
     const outcome = await signInFromGuest(core, request);
     core.set({ busy: false, busyProvider: null });
+    const { error, openFailure } = core.state.get();
     if (outcome === "saved") core.set({ askOpen: false });
-    if (outcome === "timeout") core.set({ error: SIGN_IN_COPY.timedOut });
-    if (outcome === "failed")
-      core.set({ error: core.state.get().error ?? wayFailedText(request.kind) });
+    // With the app gone, the door says by itself what has failed.
+    if (outcome === "timeout" && !openFailure) core.set({ error: SIGN_IN_COPY.timedOut });
+    if (outcome === "failed" && !openFailure)
+      core.set({ error: error ?? wayFailedText(request.kind) });
     const isRetried = wantsAppleRetry;
     wantsAppleRetry = false;
     if (isRetried && outcome === "cancelled" && request.kind === "apple") {
