@@ -1,3 +1,4 @@
+import { notifyPracticeSaved } from "../../core/api/cache";
 import { onThisDeviceRu } from "../../core/host/kind";
 import { keptAtNow, readKeptAt } from "../../core/session/kept-time";
 import { isSignInLapsed } from "../../core/session/sign-in-lapse";
@@ -291,6 +292,7 @@ export const flushQueuedTakes = (accessToken: string): Promise<OfflineFlushRepor
       if (madeAtOf(known) <= madeAtOf(recovery)) {
         writeCoachAttempt(accessToken, recovery, scenarioId);
       }
+      notifyPracticeSaved();
     },
   });
 

@@ -1,12 +1,14 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { onPracticeSaved } from "../../core/api/cache";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
 import { signIn, slowAnswer } from "../../core/util/testing";
 import { flushQueuedTakesIfListed } from "../offline/offline-take-flush";
 import { isTakeQueued } from "../offline/offline-take-list";
 import { createIndexedDbTakeStore } from "../offline/offline-take-store";
 import { dropQueuedTake } from "../offline/offline-takes";
-import { recordedRequest } from "../testing";
+import { analysisWith, recordedRequest, writtenAnalysisAnswer } from "../testing";
 import { type OutgoingTake, sendTake as send } from "./send-take";
+import { createTakeSender } from "./take-sender";
 
 const SESSION_ID = "8a1b7a5e-00aa-4000-8000-000000000001";
 const QUEUED = { status: "queued", sessionId: SESSION_ID };
@@ -146,4 +148,31 @@ test("when only the answer was lost, nothing is sent again", async () => {
   );
   expect(await take.end).toEqual(TAKEN);
   await expect.poll(take.isListed).toBe(false);
+});
+
+test.each([
+  ["goes on its way after its speaker has left", false],
+  ["had to wait on the device", true],
+])("home learns of a practice whose take %s", async (_, hasToWait) => {
+  const token = signIn("anna");
+  const upload = slowAnswer<Outcome>();
+  let isOnline = !hasToWait;
+  fakeNetwork(({ url }) => {
+    if (!url.endsWith("/analyze")) return 404;
+    return isOnline ? upload.answer : "offline";
+  });
+  const request = recordedRequest();
+  const { clientSessionId, scenarioId } = request;
+  const attempt = { clientSessionId, scenarioId, startedAt: Date.now(), mode: "voice" } as const;
+  const sender = createTakeSender(() => ({ accessToken: token, onParkedEnd() {} }));
+  const sending = sender.send({ attempt, request: () => request });
+  if (hasToWait) await sending;
+  sender.forget();
+
+  const hearPractice = vi.fn();
+  onTestFinished(onPracticeSaved(hearPractice));
+  isOnline = true;
+  upload.give(Response.json(writtenAnalysisAnswer(analysisWith({}))));
+  await (hasToWait ? flushQueuedTakesIfListed(token) : sending);
+  expect(hearPractice).toHaveBeenCalledOnce();
 });

@@ -1,3 +1,4 @@
+import { notifyPracticeSaved } from "../../core/api/cache";
 import { settleInSession } from "../../core/session/hold-session";
 import { createStore } from "../../core/store";
 import type { OfflineTakeEvent } from "../offline/offline-takes";
@@ -67,7 +68,11 @@ export function createTakeSender(options: () => TakeSenderOptions) {
     if (sent?.stage !== "ready") return null;
     const outcome = sent.data;
     if (outcome.kind !== "failed") take.onArrived?.();
-    if (!isAwaited()) return null;
+    if (!isAwaited()) {
+      // Its speaker has left, and what they look at now shows their figures.
+      if (outcome.kind === "ready") notifyPracticeSaved();
+      return null;
+    }
 
     if (outcome.kind === "failed") {
       void outcome.saved.then((isSaved) => {
