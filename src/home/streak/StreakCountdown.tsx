@@ -1,4 +1,5 @@
 import { msUntilDayBoundary } from "../../core/app-day";
+import { serverNow } from "../../core/server-time";
 import { useClock } from "../../core/util/use-clock";
 import { formatTimeLeft, HOME_STREAK_COPY } from "../copy";
 
@@ -14,6 +15,6 @@ interface StreakCountdownProps {
 /** How long the app day still lasts. */
 export function StreakCountdown({ live, short = false }: StreakCountdownProps) {
   useClock(TICK_MS, live);
-  const ms = msUntilDayBoundary(new Date());
+  const ms = msUntilDayBoundary(new Date(serverNow()));
   return short ? formatTimeLeft(ms) : HOME_STREAK_COPY.left(ms);
 }

@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { msUntilDayBoundary } from "../../core/app-day";
+import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { progressWith } from "../sample-progress";
 import { type EveningState, eveningThreat, watchEveningState } from "./evening";
 
@@ -46,6 +47,17 @@ test("a page that slept through eight o'clock knows it as soon as it is seen", (
   page.dispatchEvent(new Event("visibilitychange"));
   expect(states.at(-1)?.evening).toBe(true);
   expect(vi.getTimerCount()).toBe(1);
+  stop();
+});
+
+test("after a night in which the phone's steady clock stood still, the next answer brings the new day", () => {
+  onTestFinished(forgetServerTime);
+  noteServerTime(at("2026-03-09T21:00:00").getTime());
+  const { page, states, stop } = watch("2026-03-09T21:00:00");
+  vi.setSystemTime(at("2026-03-10T09:00:00"));
+  page.dispatchEvent(new Event("visibilitychange"));
+  noteServerTime(at("2026-03-10T09:00:00").getTime());
+  expect(states.at(-1)).toEqual({ dayKey: "2026-03-10", evening: false });
   stop();
 });
 

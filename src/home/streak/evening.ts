@@ -6,7 +6,7 @@ import {
   msUntilDayBoundary,
   msUntilMoscowHour,
 } from "../../core/app-day";
-import { serverNow } from "../../core/server-time";
+import { onServerTimeCorrected, serverNow } from "../../core/server-time";
 
 /* From eight in the evening until the app day ends at five, a streak without today's practice is at risk. */
 
@@ -53,7 +53,10 @@ export function watchEveningState(
 
   tell();
   page.addEventListener("visibilitychange", tellIfVisible);
+  // After a night's sleep the page takes it for yesterday until the next answer.
+  const stop = onServerTimeCorrected(tellIfVisible);
   return () => {
+    stop();
     clearTimeout(timer);
     page.removeEventListener("visibilitychange", tellIfVisible);
   };
