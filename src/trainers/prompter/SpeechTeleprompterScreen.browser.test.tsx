@@ -27,7 +27,7 @@ async function open(looks: Parameters<typeof setTrainerLooks>[0] = {}) {
     onStageActiveChange: vi.fn(),
     onCoachProgress: vi.fn(),
   };
-  await render(<SpeechTeleprompterScreen accessToken={signIn("anna")} {...props} />);
+  return render(<SpeechTeleprompterScreen accessToken={signIn("anna")} {...props} />);
 }
 
 async function writeOwnText() {
@@ -133,14 +133,15 @@ test("a speech that was read waits for the next rehearsal", async () => {
   expect(readPrompterDraft()?.freeform).toBe(SPEECH);
 });
 
-test("each situation keeps what was written by its scheme", async () => {
-  await open();
+test("each situation keeps what was written by its scheme, over a reload too", async () => {
+  const screen = await open();
   await button(/^Практика/).click();
   await page.getByRole("tab", { name: "По структуре" }).click();
   await field().fill("Закрыли отчёт.");
   await button("Питч идеи").click();
   await expect.element(field()).toHaveValue("");
-  await button("Ситуация").click();
+  await screen.unmount();
+  await open();
   await button("Стендап / статус").click();
   await expect.element(field()).toHaveValue("Закрыли отчёт.");
 });

@@ -22,6 +22,9 @@ export function readPrompterDraft(): SpeechSourceState | null {
   const mode = SOURCE_MODES.find((mode) => mode === draft.mode);
   const keptAt = typeof at === "number" ? readKeptAt(at) : null;
   if (keptAt === null) return null;
+  const otherBlocks = Object.entries(asRecord(draft.otherBlocks)).filter(
+    (entry): entry is [string, Record<string, string>] => isBlocks(entry[1]),
+  );
   if (!mode || !isText(situation) || !isText(freeform) || !isBlocks(blocks)) return null;
   const source = {
     situation,
@@ -29,14 +32,18 @@ export function readPrompterDraft(): SpeechSourceState | null {
     roleId: isText(roleId) ? roleId : null,
     roleTopicId: isText(roleTopicId) ? roleTopicId : null,
     blocks,
+    otherBlocks: Object.fromEntries(otherBlocks),
     freeform,
   };
   if (keptAt !== at) savePrompterDraft(source);
   return source;
 }
 
-const isPrompterDraftEmpty = ({ freeform, blocks }: SpeechSourceState) =>
-  [freeform, ...Object.values(blocks)].every((text) => text.trim() === "");
+function isPrompterDraftEmpty({ freeform, blocks, otherBlocks }: SpeechSourceState): boolean {
+  const schemes = [blocks, ...Object.values(otherBlocks)];
+  const texts = [freeform, ...schemes.flatMap((scheme) => Object.values(scheme))];
+  return texts.every((text) => text.trim() === "");
+}
 
 export function savePrompterDraft(source: SpeechSourceState): void {
   const draft = isPrompterDraftEmpty(source) ? null : { ...source, at: keptAtNow() };

@@ -68,7 +68,6 @@ export function useSpeechFlow(props: SessionProps) {
   const [{ soundEnabled }] = useState(readTrainerPrefs);
   const counter = useSpeechCounter(accessToken);
   const runningReview = useRef<AbortController>(null);
-  const otherBlocks = useRef<Record<string, SpeechSourceState["blocks"]>>({});
   /** Renewed with each text, so that none takes the place of another among the past ones. */
   const pastTextId = useRef(randomUuid());
   useEffect(() => () => runningReview.current?.abort(), []);
@@ -103,11 +102,9 @@ export function useSpeechFlow(props: SessionProps) {
   /** The scheme of each situation keeps what was written for it. */
   function changeSituation(situation: string) {
     if (situation === source.situation) return;
-    otherBlocks.current[source.situation] = source.blocks;
-    changeSource({
-      situation,
-      blocks: otherBlocks.current[situation] ?? emptyBlocks(situation),
-    });
+    const { [situation]: blocks = emptyBlocks(situation), ...others } = source.otherBlocks;
+    const otherBlocks = { ...others, [source.situation]: source.blocks };
+    changeSource({ situation, blocks, otherBlocks });
   }
 
   /** A text that was typed here goes back to where it was typed, any other one to the past texts. */

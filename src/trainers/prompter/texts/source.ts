@@ -13,6 +13,8 @@ export interface SpeechSourceState {
   roleId: string | null;
   roleTopicId: string | null;
   blocks: Record<string, string>;
+  /** What was written by the schemes of other situations. */
+  otherBlocks: Record<string, Record<string, string>>;
   freeform: string;
 }
 
@@ -24,6 +26,7 @@ export const DEFAULT_SOURCE: SpeechSourceState = {
   roleId: null,
   roleTopicId: null,
   blocks: emptyBlocks(FIRST_SITUATION),
+  otherBlocks: {},
   freeform: "",
 };
 
