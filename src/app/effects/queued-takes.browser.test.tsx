@@ -4,6 +4,7 @@ import { reportTrainerRound } from "../../api/trainers/rounds";
 import { countUnsentReports } from "../../api/trainers/unsent-reports";
 import { request } from "../../core/api/request";
 import { fakeNetwork, type SentCall } from "../../core/api/testing";
+import { currentSession } from "../../core/session/scope";
 import { randomUuid } from "../../core/util/random-uuid";
 import { signIn } from "../../core/util/testing";
 import { useWhenOnline } from "../../core/util/use-when-online";
@@ -87,3 +88,21 @@ test.each<[string, (call: SentCall) => boolean]>([
     expect(await sendAnswer.mock.results.at(-1)?.value).toBeDefined();
   },
 );
+
+test("while one part of the servers refuses every token, the others' is renewed once it has expired", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"] });
+  let expired: string | null = null;
+  openServer(({ url, headers }) => {
+    const bearer = headers.get("authorization");
+    return url.endsWith("/v1/refused") || (expired !== null && bearer === expired);
+  });
+  const token = signIn(ANNA);
+  const ask = (path: string) => request(path, {}, token).catch(() => null);
+  // Each refusal makes the pause longer.
+  for (const seconds of [15, 60, 60]) {
+    await ask("/v1/refused");
+    await vi.advanceTimersByTimeAsync(seconds * 1000 + 1);
+  }
+  expired = `Bearer ${currentSession()?.accessToken}`;
+  expect(await ask("/v1/me")).not.toBeNull();
+});

@@ -10,10 +10,12 @@ import { currentSession, onGenerationChange } from "./scope";
 const PAUSES_MS = [15_000, 60_000, 180_000];
 /** Whoever may try does so at once. A refusal that comes later than this is a new trouble. */
 const CALM_MS = 120_000;
+/** No token expires sooner. */
+const YOUNG_MS = 60_000;
 
 let isLapsed = false;
-/** Since the pause began, a token was refused that had just been renewed. */
-let isRenewedInVain = false;
+/** When a token was refused last that had just been renewed; null once the pause is over. */
+let renewedInVainAt: number | null = null;
 let refusals = 0;
 let triedAt = 0;
 /** One part of the servers may take the sign-in that another refuses: their word counts once. */
@@ -25,7 +27,7 @@ const listeners = createListeners();
 function endPause(): void {
   clearTimeout(pausing);
   pausing = undefined;
-  isRenewedInVain = false;
+  renewedInVainAt = null;
 }
 
 function letTry(): void {
@@ -50,7 +52,7 @@ onGenerationChange(() => {
 export function noteSignInLapsed(inVain = false): void {
   if (!currentSession()) return;
   isLapsed = true;
-  isRenewedInVain ||= inVain;
+  if (inVain) renewedInVainAt = Date.now();
   if (pausing !== undefined) return;
   if (Date.now() - triedAt > CALM_MS) beginAnew();
   pausing = setTimeout(letTry, PAUSES_MS[refusals] ?? PAUSES_MS.at(-1));
@@ -70,7 +72,8 @@ export function noteSignInWorks(): void {
 export const isSignInLapsed = () => isLapsed;
 
 /** False: the session's token is new, and the next one would be refused as it was. */
-export const mayRenewSignIn = () => !isRenewedInVain;
+export const mayRenewSignIn = () =>
+  renewedInVainAt === null || Math.abs(Date.now() - renewedInVainAt) > YOUNG_MS;
 
 /**
  * Called when somebody has signed in, and when a sign-in that had lapsed is back or may be tried again.
