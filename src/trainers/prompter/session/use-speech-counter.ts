@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { getQuotas, type UsageCounter } from "../../../api/trainers/usage";
+import { onNewDay } from "../../../core/news";
 import { counterGateState, type GateKind, quotaOutLine, quotaState } from "../../framework/quota";
 
 /** The counter is only shown: it never keeps anybody from reading. */
@@ -13,11 +14,14 @@ export function useSpeechCounter(token: string) {
     return speech;
   }
 
-  const loadAtMount = useEffectEvent(async () => {
+  const lookAtGate = useEffectEvent(async () => {
     const gate = counterGateState(await load(false));
-    if (gate !== "open") setGateKind(gate);
+    setGateKind(gate === "open" ? null : gate);
   });
-  useEffect(() => void loadAtMount(), []);
+  useEffect(() => {
+    void lookAtGate();
+    return onNewDay(() => void lookAtGate());
+  }, []);
 
   const quota = counter && quotaState("speech", counter);
   return {
