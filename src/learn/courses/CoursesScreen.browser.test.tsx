@@ -3,6 +3,8 @@ import { render } from "vitest-browser-react";
 import { reportUnsentPractice } from "../../api/trainers/rounds";
 import { fakeNetwork, type SentCall } from "../../core/api/testing";
 import { setPendingCourseId } from "../../core/pending-intent";
+import { listOnlyCopies } from "../../core/session/data-owner";
+import { currentSession } from "../../core/session/scope";
 import { signIn, slowAnswer } from "../../core/util/testing";
 import { CoursesScreen } from "./CoursesScreen";
 
@@ -192,23 +194,33 @@ test("answers outlast a reload and another account, until the lesson is done", a
   await expect.element(screen.getByText("С чего начать?")).toBeVisible();
 });
 
-test("a lesson that was done without a line is done on the page, too, once it has been sent", async () => {
+test("whoever does lessons without a line is told that they are kept, and goes on", async () => {
   let isDown = false;
-  serveCourse({ isDown: () => isDown });
+  serveCourse({ isDown: () => isDown, lesson: { checkpoints: [QUESTION] } });
   const screen = await openCourses("traveller");
   await screen.getByRole("button", { name: /^Продолжить: Вдох/ }).click();
-  const goOn = screen.getByRole("button", { name: "Дальше" });
-  await expect.element(goOn).toBeVisible();
+  const next = screen.getByRole("button", { name: "К следующему" });
+  const kept = screen.getByText("Урок сохранён — отметим его, когда ответит сервер.");
+  const finish = async () => {
+    await screen.getByRole("button", { name: "С главного" }).click();
+    await screen.getByRole("button", { name: "Дальше" }).click();
+    await expect.element(kept).toBeVisible();
+  };
   isDown = true;
-  await goOn.click();
-  const failure = screen.getByText(/^Не удалось сохранить прогресс/);
-  await expect.element(failure).toBeVisible();
+  await finish();
+  await next.click();
+  await expect.element(screen.getByRole("heading", { name: "Пауза" })).toBeVisible();
+  await expect.element(kept).not.toBeInTheDocument();
+  await finish();
 
   isDown = false;
   await reportUnsentPractice(signIn("traveller"));
-  await expect.element(screen.getByRole("button", { name: "К следующему" })).toBeVisible();
-  await expect.element(failure).not.toBeInTheDocument();
-  await expect.element(screen.getByRole("heading", { name: "Вдох" })).toBeVisible();
+  await expect.element(kept).not.toBeInTheDocument();
+  await expect.element(next).toBeVisible();
+  await expect.element(screen.getByRole("heading", { name: "Пауза" })).toBeVisible();
+  // Nothing of them is left that somebody could be asked about when they sign out.
+  const session = currentSession();
+  expect(session && listOnlyCopies(session)).toBe("");
 });
 
 test("a list and a course that didn't come are there as soon as the line is back", async () => {

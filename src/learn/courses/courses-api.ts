@@ -23,7 +23,7 @@ import {
   type ViewAck,
   viewAckSchema,
 } from "../../api/schemas/course-views";
-import { sendReport } from "../../api/trainers/unsent-reports";
+import { isReportUnsent, sendReport } from "../../api/trainers/unsent-reports";
 import { invalidateCache } from "../../core/api/cache";
 import { isApiError } from "../../core/api/errors";
 import { holdSession } from "../../core/session/hold-session";
@@ -124,6 +124,13 @@ interface LessonCompletion {
   answers?: { questionId: string; answer: unknown }[];
 }
 
+const progressCall = (courseId: string, lessonId: string) =>
+  `POST ${lessonPath(courseId, lessonId)}/progress` as const;
+
+/** It was done, and the server hears of it later. */
+export const isLessonUnsent = (token: string, courseId: string, lessonId: string) =>
+  isReportUnsent(token, progressCall(courseId, lessonId));
+
 export async function markLessonProgress(
   token: string,
   courseId: string,
@@ -134,7 +141,7 @@ export async function markLessonProgress(
   const native = isNativeSession(token) ? await nativeShapes() : null;
   const body = { status, ...(status === "completed" && completion) };
   if (native) v.parse(native.nativeSharedCourseProgressInputSchema, body);
-  const call = `POST ${lessonPath(courseId, lessonId)}/progress` as const;
+  const call = progressCall(courseId, lessonId);
   // A lesson that was learnt counts, even if the server hears of it another day.
   const response = await (status === "completed"
     ? sendReport(token, { call, id: call, bodies: [body] })

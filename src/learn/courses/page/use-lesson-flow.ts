@@ -4,10 +4,16 @@ import { useLiveState } from "../../../core/live-reducer";
 import { useNews } from "../../../core/news";
 import { settleInSession } from "../../../core/session/hold-session";
 import { useLoad } from "../../../core/session/use-load";
+import { whenSentLater } from "../../../core/util/sent-later";
 import { type MotivationRitual, resolveMotivationRitual } from "../../../ui/motivation-ritual";
 import type { CourseSubmissions } from "../../questions/assessment-api";
 import { forgetBegunAnswer } from "../../questions/begun-answer";
-import { getCourseDetail, markLessonProgress, withCourseLoadTimeout } from "../courses-api";
+import {
+  getCourseDetail,
+  isLessonUnsent,
+  markLessonProgress,
+  withCourseLoadTimeout,
+} from "../courses-api";
 import {
   firstOpenLesson,
   isModuleCompleted,
@@ -217,6 +223,13 @@ export function useLessonFlow({
     if (end?.stage === "ready") updateCourse(end.data);
   }
 
+  /** The next lesson needn't wait for the server. After the last one, only the server knows what opens. */
+  function goOnUnsent(lessonId: string): void {
+    const course = latest.current;
+    if (!course || !nextLessonId(course.modules, lessonId)) return;
+    updateCourse(withProgress(course, { lessonId, status: "completed" }));
+  }
+
   async function completeLesson(): Promise<void> {
     const { activeLessonId, savingLessonId, quiz } = live.get();
     const found = findLesson(latest.current, activeLessonId);
@@ -230,16 +243,22 @@ export function useLessonFlow({
     const before = latest.current;
     const end = await save(id, "completed");
     if (!end) return;
+    const isKept = end.stage === "failed" && isLessonUnsent(token, latest.current?.id ?? "", id);
+    if (end.stage === "ready" || isKept) {
+      forgetAnswers(id);
+      forgetBegunAnswer();
+    }
     if (end.stage === "failed") {
+      if (isKept) goOnUnsent(id);
       change({
-        progressError: "Не удалось сохранить прогресс. Проверьте сеть и попробуйте ещё раз.",
+        progressError: isKept
+          ? `Урок сохранён — отметим его, ${whenSentLater()}.`
+          : "Не удалось сохранить прогресс. Проверьте сеть и попробуйте ещё раз.",
       });
       hapticNotify("error");
       return;
     }
     const after = end.data;
-    forgetAnswers(id);
-    forgetBegunAnswer();
     updateCourse(after);
     change({ milestone: before && milestoneOf(before, after, id) });
     if ((after.progress?.percent ?? 0) >= 100) {
