@@ -9,6 +9,7 @@ import { EruditionSynonymsGame } from "./EruditionSynonymsGame";
 import { EruditionGame } from "./game/EruditionGame";
 import type { EruditionSynonymsGameProps } from "./game-props";
 import { createStoryRun } from "./story/story-run";
+import { hasHeldMinute } from "./synonyms/synonyms-run";
 import { analysedTake, SESSION_ID } from "./testing";
 
 const SCENARIO = "erudition-synonyms";
@@ -239,6 +240,57 @@ test.each([
   run.recordingBegan();
   run.endTake({ blob: new Blob(["not decodable"]), format: "webm", seconds: 40 });
   await expect.poll(run.state.get).toMatchObject({ phase: "error", message });
+});
+
+const refusal = (status: number, error: string) => () => Response.json({ error }, { status });
+
+test.each([
+  ["nobody heard it", refusal(422, "COACH_SPEECH_NOT_HEARD"), /^Мы вас не услышали/],
+  ["the coach refuses it", refusal(400, "SPEECH_REQUEST_INVALID"), /^Не получилось/],
+  ["the coach has it", refusal(409, "COACH_SESSION_ALREADY_EXISTS"), /^Не получилось/],
+  ["the day's checks are spent", refusal(429, "COACH_LIMIT_REACHED"), /^На сегодня/],
+])("a tale doesn't stand in the way of the next one: %s", async (_, analyze, message) => {
+  const calls = fakeNetwork(({ url }) => (url.includes("/analyze") ? analyze() : 404));
+  const props = { accessToken: signIn("vera"), soundEnabled: false, onBack: vi.fn() };
+  const visit = () => {
+    const run = createStoryRun(
+      () => props,
+      () => ({ start: vi.fn(), stop: vi.fn(), reset: vi.fn() }),
+    );
+    onTestFinished(run.open());
+    return run;
+  };
+  const run = visit();
+  run.start();
+  run.recordingBegan();
+  run.endTake({ blob: new Blob(["not decodable"]), format: "webm", seconds: 40 });
+  await expect.poll(run.state.get).toMatchObject({ phase: "error", isKept: false });
+  expect(run.state.get().message).toMatch(message);
+  const before = calls.length;
+  expect(visit().state.get().phase).toBe("idle");
+  expect(calls).toHaveLength(before);
+});
+
+test("a minute that nobody heard is recorded anew, and doesn't come back with the next visit", async () => {
+  const { screen, sent } = await playMinute({ analyze: refusal(422, "COACH_SPEECH_NOT_HEARD") });
+  await expect.element(screen.getByRole("alert")).toHaveTextContent(/^Мы вас не услышали/);
+  expect(hasHeldMinute()).toBe(false);
+  await screen.getByRole("button", { name: "Попробовать снова" }).click();
+  await expect.element(screen.getByRole("button", { name: /^Начать/ })).toBeVisible();
+  expect(sent("analyze")).toHaveLength(1);
+});
+
+test("a kept minute that meets a spent day waits for the next one, out of the way", async () => {
+  vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+  let answer = (): Outcome => "offline";
+  const { screen } = await playMinute({ analyze: () => answer() });
+  await expect.element(screen.getByRole("alert")).toHaveTextContent(/Запись сохранена/);
+  answer = refusal(429, "COACH_LIMIT_REACHED");
+  await screen.getByRole("button", { name: "Отправить ещё раз" }).click();
+  await expect.element(screen.getByText("На сегодня всё").first()).toBeVisible();
+  expect(hasHeldMinute()).toBe(false);
+  vi.setSystemTime(Date.now() + 24 * 3600_000);
+  expect(hasHeldMinute()).toBe(true);
 });
 
 test("a tale whose every prompt was skipped ends at once, and nothing is sent", async () => {

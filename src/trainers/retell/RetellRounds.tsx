@@ -55,7 +55,14 @@ export function RetellRounds(props: RetellRoundsProps) {
   });
 
   const changeButton = onChangeExperience && (
-    <ExperienceChangeButton mode={experience} onChange={beforeLoss(onChangeExperience)} />
+    <ExperienceChangeButton
+      mode={experience}
+      onChange={beforeLoss(() => {
+        // Or the other experience would send what was just thrown away.
+        round.openIntro();
+        onChangeExperience();
+      })}
+    />
   );
 
   function content() {

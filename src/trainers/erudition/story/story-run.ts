@@ -12,7 +12,11 @@ import { playLandSound, playStepSound } from "../../../ui/sound/cues";
 import { readAudioBase64 } from "../../../voice/mic/audio";
 import { micCaptureSupported } from "../../../voice/mic/mic-session";
 import { analyzeTake, isQueuedAnalyzeResult } from "../../../voice/send/analyze";
-import { isOfflineUploadFailure } from "../../../voice/send/take-failure";
+import {
+  isNotHeard,
+  isOfflineUploadFailure,
+  takeFailureOf,
+} from "../../../voice/send/take-failure";
 import { type GateKind, gateKindFromError, isOverForGood } from "../../framework/quota";
 import { createHeldTake, heldTakeNotice } from "../../framework/round/held-take";
 import type { EruditionStoryGameProps, RecordedTake, StoryTurn } from "../game-props";
@@ -109,6 +113,12 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     if (clientSessionId) heldTale.drop(clientSessionId);
     clientSessionId = null;
     return { held: null, isKept: false, goesLater: false };
+  }
+
+  /** The coach has it, or wants none of it: it can be sent again from here, but not on another visit. */
+  function keepHereOnly() {
+    if (clientSessionId) heldTale.drop(clientSessionId);
+    show({ isKept: false });
   }
 
   function fail(message: string, haptic: "warning" | "error") {
@@ -214,13 +224,13 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     clientSessionId = id;
     clientRoundId = task.clientRoundId;
     skipped = new Set(task.skipped);
-    show({ turns: task.turns });
+    show({ turns: task.turns, isKept: true });
     void check(take);
   }
 
   async function check(take: RecordedTake) {
     const { accessToken } = props();
-    const { turns } = state.get();
+    const { turns, isKept: wasKept } = state.get();
     show({ phase: "analyzing", message: null, goesLater: false });
     const hasVoice = await takeHasVoice(take.blob);
     if (!isOpen) return;
@@ -253,8 +263,9 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     if (!isOpen && answer?.stage === "ready") heldTale.drop(sessionId);
     if (!answer || !isOpen) return;
     if (answer.stage === "failed") {
-      failToCheck(answer.error);
+      failToCheck(answer.error, wasKept);
     } else if (isQueuedAnalyzeResult(answer.data)) {
+      keepHereOnly();
       fail(MESSAGES.late, "warning");
     } else if (answer.data.transcript == null) {
       // That session is over, and will never have a transcript: the take needs a new one.
@@ -265,16 +276,26 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
     }
   }
 
-  function failToCheck(error: unknown) {
+  function failToCheck(error: unknown, wasKept: boolean) {
     if (isAiConsentDeclined(error)) {
       show({ phase: "idle", ...letGo() });
       return;
     }
     const gate = gateKindFromError(error);
     if (gate) {
+      // Only one that was promised to go later waits for another day.
+      if (wasKept && clientSessionId) heldTale.putOff(clientSessionId);
+      else keepHereOnly();
       void failForLimit(gate);
       return;
     }
+    const failure = takeFailureOf(error);
+    if (failure === "refused") {
+      show(letGo());
+      fail(isNotHeard(error) ? MESSAGES.unheard : MESSAGES.failed, "warning");
+      return;
+    }
+    if (failure === "exists") keepHereOnly();
     const isOffline = navigator.onLine === false && isOfflineUploadFailure(error);
     const isSignedOut = isApiError(error, { status: 401 });
     const reason = isOffline ? "offline" : isSignedOut ? "signedOut" : null;

@@ -19,7 +19,11 @@ import {
   writeClientQueuedSession,
 } from "../../../voice/poll/queued-session";
 import { analyzeSpeech, isKnownTake, isQueuedAnalyzeResult } from "../../../voice/send/analyze";
-import { isOfflineUploadFailure } from "../../../voice/send/take-failure";
+import {
+  isNotHeard,
+  isOfflineUploadFailure,
+  takeFailureOf,
+} from "../../../voice/send/take-failure";
 import { counterRemaining, gateKindFromError } from "../../framework/quota";
 import { createHeldTake, heldTakeNotice } from "../../framework/round/held-take";
 import { checkSynonymsWithAi } from "../erudition-api";
@@ -93,6 +97,8 @@ const MESSAGES = {
   short: "Запись слишком короткая. Нажмите «Попробовать снова» и говорите вслух.",
   offline: (isKept: boolean) => `Нет связи. ${heldTakeNotice("line", isKept)}`,
   signedOut: (isKept: boolean) => `Вход прервался. ${heldTakeNotice("signIn", isKept)}`,
+  unheard: "Мы вас не услышали. Нажмите «Попробовать снова» и говорите вслух.",
+  refused: "Разбор не получился. Запишите ещё раз.",
   failed: (isKept: boolean) =>
     `Разбор не получился, но запись ${isKept ? "сохранена" : "ещё здесь"}. Отправьте её ещё раз.`,
   noTranscript:
@@ -250,7 +256,9 @@ export function createSynonymsRun(
     const gate = gateKindFromError(error);
     if (gate === "day_limit" || gate === "hard_cap") {
       // One that was promised to go later waits for another day.
-      const rest = isAgain && state.get().isKept ? { held: null } : letGo();
+      const isPutOff = isAgain && state.get().isKept;
+      if (isPutOff) heldMinute.putOff(held.clientSessionId);
+      const rest = isPutOff ? { held: null } : letGo();
       show({ phase: restPhase(), ...rest, isDayOver: true });
       void loadCounter(props().accessToken, { force: true });
       return;
@@ -261,6 +269,11 @@ export function createSynonymsRun(
       [502, 504].includes(errorStatusOf(error) ?? 0);
     if (isKnownTake(error) || (!isOffline && mayHaveArrived)) {
       defer(round, held.clientSessionId);
+      return;
+    }
+    if (takeFailureOf(error) === "refused") {
+      show(letGo());
+      fail(isNotHeard(error) ? MESSAGES.unheard : MESSAGES.refused);
       return;
     }
     const isSignedOut = isApiError(error, { status: 401 });

@@ -1,4 +1,5 @@
 import * as v from "valibot";
+import { moscowDayKey } from "../../../core/app-day";
 import type { AudioFormat } from "../../../core/audio-format";
 import { createKeptDraft } from "../../../core/session/kept-draft";
 
@@ -28,10 +29,12 @@ export function createHeldTake<Task>(name: string, taskSchema: v.GenericSchema<u
     return read.success ? read.output : null;
   });
 
+  let putOff = { id: "", day: "" };
+
   return {
     load(): { id: string; take: HeldAudio; task: Task } | null {
       const held = draft.load();
-      if (!held) return null;
+      if (!held || (held.id === putOff.id && putOff.day === moscowDayKey())) return null;
       const { id, audioBase64, format, seconds, task } = held;
       const bytes = Uint8Array.from(atob(audioBase64), (sign) => sign.charCodeAt(0));
       return { id, take: { blob: new Blob([bytes]), format, seconds }, task };
@@ -43,6 +46,10 @@ export function createHeldTake<Task>(name: string, taskSchema: v.GenericSchema<u
     keep(held: v.InferOutput<typeof schema>): boolean {
       const isTaken = (draft.load() ?? held).id !== held.id;
       return !isTaken && draft.save(held);
+    },
+    /** The day's uses are spent: it goes another day, and doesn't stand in the way of its screen today. */
+    putOff(id: string): void {
+      putOff = { id, day: moscowDayKey() };
     },
     /** Leaves another take alone. */
     drop(id: string): void {

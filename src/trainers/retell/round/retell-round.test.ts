@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { signInToTestServer } from "../../../api/testing";
+import { forgetServerTime } from "../../../core/server-time";
 import { currentSession } from "../../../core/session/scope";
 import { writeStoredToggle } from "../../../ui/kit/stored-toggle";
 import { createRetellRound, type RoundContext } from "./retell-round";
@@ -95,8 +96,15 @@ test("a retelling whose sign-in had lapsed is sent when its trainer is opened ag
   await vi.waitFor(() => expect(onSpentDay.stage.get()).toMatchObject({ phase: "intro" }));
   await onSpentDay.start(1);
 
+  const onSameDay = openAnew();
+  onSameDay.resumeHeld();
+  expect(onSameDay.stage.get().phase).toBe("intro");
+
+  forgetServerTime();
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 24 * 3600_000 });
   const next = openAnew();
   next.resumeHeld();
+  vi.useRealTimers();
   await vi.waitFor(() => expect(next.stage.get()).toMatchObject({ phase: "result" }));
   expect(await sent("GET /v1/retell/state")).toMatchObject({ todayRounds: 1 });
   const third = openAnew();

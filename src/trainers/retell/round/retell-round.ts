@@ -255,7 +255,10 @@ export function createRetellRound(context: () => RoundContext) {
       if (!isShown) return;
       // It goes another day; meanwhile it must not stand in the way of its trainer.
       const isPutOff = error.kind === "quota" && again?.isOfEarlierVisit;
-      if (isPutOff) kept = null;
+      if (isPutOff) {
+        heldRetelling.putOff(id);
+        kept = null;
+      }
       if (isDeclined || isPutOff) return stage.set({ phase: "intro" });
       fail(error, isKept);
       return hapticNotify("error");
