@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from "react";
+import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from "react";
 import { invalidateCache, onPracticeSaved } from "./api/cache";
 import { timeLimit } from "./api/wall-clock";
 import { moscowDayKey } from "./app-day";
@@ -85,3 +85,20 @@ function subscribe(listener: () => void): () => void {
  *     });
  */
 export const useNews = (): number => useSyncExternalStore(subscribe, news.get);
+
+/**
+ * For what a day uses up: loads it anew once the day has changed, also in a screen that stayed open. One
+ * that fails is tried again with the next news.
+ */
+export function useNewDay(load: () => Promise<unknown>): void {
+  const news = useNews();
+  const day = useRef(moscowDayKey());
+  const loadOnNewDay = useEffectEvent(async () => {
+    const today = moscowDayKey();
+    if (today === day.current) return;
+    await load();
+    day.current = today;
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: news are the reason to look
+  useEffect(() => void loadOnNewDay().catch(() => {}), [news]);
+}

@@ -1,7 +1,9 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
+import { DAY_MS } from "../../core/app-day";
+import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { dropKeptSpeech } from "../../core/session/data-owner";
 import { accountScopedKey, currentSession, type SessionRecord } from "../../core/session/scope";
 import { signIn, slowAnswer } from "../../core/util/testing";
@@ -43,7 +45,7 @@ beforeEach(() => {
   sent = [];
   vi.spyOn(window, "fetch").mockImplementation(async (address, init) => {
     const path = String(address);
-    if (path.endsWith("/quotas") && quotas) return quotas;
+    if (path.endsWith("/quotas") && quotas) return (await quotas).clone();
     if (path.includes("/analyze")) {
       sent.push(JSON.parse(String(init?.body)));
       return analyzed ?? Response.json(writtenAnalysisAnswer(analysis));
@@ -173,6 +175,26 @@ test("analyses for a lifetime that were used up elsewhere are not promised for t
   await button("Получить разбор").click();
   await expect.element(page.getByText("Разборы закончились").first()).toBeVisible();
   expect(page.getByText(/завтра|сегодня/i).elements()).toEqual([]);
+});
+
+test("a day's analyses that were used up are there again in a screen that stays open over night", async () => {
+  onTestFinished(forgetServerTime);
+  const left = (remaining: number) => {
+    const counter = { allowed: remaining > 0, remaining, limit: 3, used: 3 - remaining };
+    return Response.json({ counters: { persuasion: { ...counter, period: "day" } } });
+  };
+  setTrainerLooks({ trainer_entry_v2: true });
+  quotas = Promise.resolve(left(0));
+  await open();
+  await button("Говорить").click();
+  const over = page.getByRole("heading", { name: "На сегодня всё" });
+  await expect.element(over).toBeVisible();
+  await expect.element(button("Говорить")).not.toBeInTheDocument();
+
+  quotas = Promise.resolve(left(3));
+  noteServerTime(Date.now() + DAY_MS);
+  await expect.element(button("Говорить")).toBeVisible();
+  await expect.element(over).not.toBeInTheDocument();
 });
 
 test("what was begun isn't filed under the next account", async () => {

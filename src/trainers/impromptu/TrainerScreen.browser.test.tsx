@@ -1,6 +1,8 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { type RenderResult, render } from "vitest-browser-react";
 import { onPracticeSaved } from "../../core/api/cache";
+import { DAY_MS } from "../../core/app-day";
+import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { signIn } from "../../core/util/testing";
 import { updateTrainerPrefs } from "../../ui/state/trainers/trainer-prefs";
 import { setImpromptuB10, setImpromptuRetryV2 } from "../../ui/switches/switches";
@@ -127,6 +129,23 @@ test.each([
   expect(linked.container.textContent).toContain("Новые темы — завтра после 05:00 по Москве.");
   await button(linked, look.begin).click();
   await expect.element(linked.getByText(/из 1:00|^Речь$/)).toBeVisible();
+});
+
+test("a screen that stays open over night draws topics again, with their analysis", async () => {
+  onTestFinished(forgetServerTime);
+  setTrainerLooks(NEWEST);
+  const countersOf = (counter: object) => () =>
+    Response.json({ counters: { spin: counter, impromptu: counter } });
+  const server = openServer({ "/v1/me/quotas": countersOf(SPENT) });
+  const screen = await open();
+  const over = screen.getByRole("heading", { name: "На сегодня всё" });
+  await expect.element(over).toBeVisible();
+
+  const rested = { ...SPENT, allowed: true, used: 0, remaining: 5 };
+  server.answer("/v1/me/quotas", countersOf(rested));
+  noteServerTime(Date.now() + DAY_MS);
+  await expect.element(over).not.toBeInTheDocument();
+  await expect.element(screen.getByText("с записью").first()).toBeVisible();
 });
 
 test("game or practice is asked once and remembered, and a link to a topic opens the game", async () => {

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { getQuotas } from "../../../api/trainers/usage";
 import { lowerFirst } from "../../../core/first-letter";
+import { useNews } from "../../../core/news";
 import { inQuotes } from "../../../core/quotes";
 import { useAnswer } from "../../../core/session/use-answer";
 import { resolveArtFallback } from "../../../ui/art-fallback";
@@ -48,7 +49,7 @@ export function TextCoachPracticeEntry(props: TextCoachPracticeEntryProps) {
   const hasGates = useTrainerLevelGatesV2();
   const { marks } = useMarkedSelfIntros(accessToken, level, isSelf);
   const setup = usePersuasionSetup(level);
-  const [usage] = useAnswer(accessToken, serverKey, () => getQuotas(accessToken));
+  const [usage] = useAnswer(accessToken, serverKey, () => getQuotas(accessToken), useNews());
   const [pick, setPick] = useState<{ groupId: string; itemId: string | null } | null>(null);
 
   const counter = usage.stage === "ready" ? usage.data.counters[serverKey] : null;

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from "react";
 import { consumeQuota, getQuotas, type UsageCounter } from "../../../api/trainers/usage";
+import { useNewDay } from "../../../core/news";
 import type { CoachAttempt } from "../../../voice/poll/coach-attempt";
 import { counterGateState, gateKindFromError } from "../../framework/quota";
 import type { CoachSetup } from "./use-setup";
@@ -37,6 +38,11 @@ export function useUsage({ props: { accessToken }, family: { serverKey }, store 
 
   const readAtOpening = useEffectEvent(refresh);
   useEffect(() => readAtOpening(), []);
+  useNewDay(async () => {
+    await read();
+    const { gate, counter } = store.get();
+    if (gate) store.dispatch({ type: "gate_changed", gate: gateOf(counter) });
+  });
 
   return { read, refresh, meter };
 }

@@ -1,9 +1,13 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from "react";
 import { getQuotas, type UsageCounters } from "../../../api/trainers/usage";
+import { useNewDay } from "../../../core/news";
 import { holdSession } from "../../../core/session/hold-session";
 
-/** The account's counters: first those that are known already, then the server's, and again on `refresh`. */
-export function useUsage(accessToken: string, onFirst: (usage: UsageCounters) => void) {
+/**
+ * The account's counters: first those that are known already, then the server's, and again on `refresh`.
+ * `onDay` hears the first ones, and those of every new day.
+ */
+export function useUsage(accessToken: string, onDay: (usage: UsageCounters) => void) {
   const [usage, setUsage] = useState<UsageCounters | null>(null);
   const token = useRef(accessToken);
   token.current = accessToken;
@@ -19,7 +23,7 @@ export function useUsage(accessToken: string, onFirst: (usage: UsageCounters) =>
     }
   }, []);
 
-  const tellFirst = useEffectEvent(onFirst);
+  const tellFirst = useEffectEvent(onDay);
   useEffect(() => {
     let isAwaited = true;
     void load(false).then((first) => {
@@ -30,6 +34,12 @@ export function useUsage(accessToken: string, onFirst: (usage: UsageCounters) =>
       isAwaited = false;
     };
   }, [load]);
+
+  useNewDay(async () => {
+    const ofToday = await load(true);
+    if (!ofToday) throw new Error("The counters didn't come");
+    onDay(ofToday);
+  });
 
   const refresh = useCallback(() => void load(true), [load]);
   return { usage, refresh };
