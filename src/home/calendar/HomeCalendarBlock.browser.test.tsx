@@ -16,19 +16,19 @@ beforeEach(() => {
   token = signIn("anna");
 });
 
-const open = (props: Partial<HomeCalendarBlockProps> = {}) =>
-  render(
-    <HomeCalendarBlock
-      accessToken={token}
-      tabActive
-      refreshNonce={0}
-      cohortRanges={[]}
-      monthOpen={false}
-      onMonthOpenChange={vi.fn()}
-      onSelectEvent={vi.fn()}
-      {...props}
-    />,
-  );
+const block = (props: Partial<HomeCalendarBlockProps> = {}) => (
+  <HomeCalendarBlock
+    accessToken={token}
+    tabActive
+    refreshNonce={0}
+    cohortRanges={[]}
+    monthOpen={false}
+    onMonthOpenChange={vi.fn()}
+    onSelectEvent={vi.fn()}
+    {...props}
+  />
+);
+const open = (props?: Partial<HomeCalendarBlockProps>) => render(block(props));
 
 test("the nearest event is one that people can still come to", async () => {
   const begun = eventWith({ id: "2", title: "Начался", startsAt: inHours(-1) });
@@ -50,6 +50,19 @@ test("a calendar that didn't load is asked for again", async () => {
   answer = answerWith();
   await screen.getByRole("button", { name: "Повторить" }).click();
   await expect.element(screen.getByText("Пока событий нет")).toBeVisible();
+});
+
+test("what was known of the calendar stays when it doesn't load anew", async () => {
+  let answer: Response | number = answerWith(eventWith({ title: "Тост", startsAt: inHours(2) }));
+  const calls = fakeNetwork(() => answer);
+  const screen = await open();
+  const event = screen.getByRole("button", { name: /Тост/ });
+  await expect.element(event).toBeVisible();
+  answer = 404;
+  await screen.rerender(block({ refreshNonce: 1 }));
+  await expect.poll(() => calls.length).toBe(2);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  await expect.element(event).toBeVisible();
 });
 
 test("the month shows what belongs to it, however late the last one's answer comes", async () => {

@@ -13,7 +13,7 @@ const LOADING: NearEvents = { stage: "loading", events: [] };
 /** The rest of home comes first, and who only passes through asks nothing. */
 const LOAD_DELAY_MS = 400;
 
-/** The coming weeks' events, asked for anew whenever home is looked at again. */
+/** The coming weeks' events, asked for anew whenever home is looked at again. A failed load changes nothing. */
 export function useNearEvents(accessToken: string, tabActive: boolean, refreshNonce: number) {
   const [near, setNear] = useState(LOADING);
   const [retries, setRetries] = useState(0);
@@ -28,7 +28,7 @@ export function useNearEvents(accessToken: string, tabActive: boolean, refreshNo
       );
       if (!answer || !isAwaited) return;
       if (answer.stage === "ready") setNear({ stage: "ready", events: answer.data });
-      else setNear(({ events }) => ({ stage: "error", events }));
+      else setNear((known) => (known.stage === "ready" ? known : { stage: "error", events: [] }));
     }, LOAD_DELAY_MS);
     return () => {
       isAwaited = false;
