@@ -28,9 +28,10 @@ export function useFirstWeek(model: HomeModel, v11: HomeV11Options | undefined):
   const d2 = useFirstWeekSwitches().firstWeekD2 === true;
   const trainers = model.trainers.map(({ id }) => id);
   const isSettled = view.kind !== "loading";
+  const isOffline = view.kind === "offline";
 
   const week =
-    v11 && isSettled && view.kind !== "offline"
+    v11 && isSettled && !isOffline
       ? buildFirstWeek({
           firstWeek: progress?.firstWeek,
           todayKey: model.todayKey,
@@ -77,11 +78,12 @@ export function useFirstWeek(model: HomeModel, v11: HomeV11Options | undefined):
 
   const hasWeek = week !== null;
   const tellFirstWeek = useEffectEvent(() => v11?.onFirstWeek(hasWeek));
-  const isOn = v11 !== undefined;
+  // Without a line home shows no week, which says nothing about the person.
+  const isKnown = v11 !== undefined && isSettled && !isOffline;
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change is news
   useEffect(() => {
-    if (isOn && isSettled) tellFirstWeek();
-  }, [isOn, isSettled, hasWeek]);
+    if (isKnown) tellFirstWeek();
+  }, [isKnown, hasWeek]);
 
   return {
     week,

@@ -6,7 +6,7 @@ import { invalidateCache } from "../../core/api/cache";
 import { fakeNetwork } from "../../core/api/testing";
 import { setApiErrorCodeListener } from "../../core/util/api-error-code";
 import { signIn } from "../../core/util/testing";
-import { markNetworkOk } from "../../practice/loading/network-state";
+import { markNetworkOk, reportNetworkOutcome } from "../../practice/loading/network-state";
 import { ToastHost } from "../../ui/toast/ToastHost";
 import { writePendingSecondAttempt } from "../../voice/second-attempt/pending-second";
 import type { HomeHandlers } from "../home-model";
@@ -204,6 +204,16 @@ test("a newcomer's day has one step, and its trainer opens with one press", asyn
   await screen.getByRole("button", { name: "Вся неделя" }).click();
   const week = screen.getByRole("dialog", { name: "Первая неделя" });
   expect(week.getByRole("listitem").nth(2).element().ariaCurrent).toBe("step");
+});
+
+test("a lost line doesn't end somebody's first week", async () => {
+  withFirstWeek(["2026-03-12"]);
+  const v11 = newest();
+  const { screen } = await openHome({ v11 });
+  await expect.element(screen.getByText("Первая неделя · день 2")).toBeVisible();
+  reportNetworkOutcome(new TypeError("Failed to fetch"));
+  await expect.element(screen.getByText("Можно без интернета")).toBeVisible();
+  expect(v11.onFirstWeek).not.toHaveBeenCalledWith(false);
 });
 
 test("a link starts the day's step once home knows it, and only on a day without practice", async () => {
