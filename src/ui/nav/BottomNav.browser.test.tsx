@@ -65,6 +65,16 @@ test("a screen that is no tab lights none, and the profile tells of an answer", 
   expect(screen.container.querySelector(".active, [aria-current]")).toBeNull();
 });
 
+test("pictures that didn't come without a line are back with it", async () => {
+  const { container } = (await renderNav("home")).screen;
+  const pictures = () => container.querySelectorAll("img").length;
+  const all = pictures();
+  container.querySelector("img")?.dispatchEvent(new Event("error"));
+  await expect.poll(pictures).toBe(all - 1);
+  window.dispatchEvent(new Event("online"));
+  await expect.poll(pictures).toBe(all);
+});
+
 test("the bar casts a shadow once something has gone under it", async () => {
   const surface = document.createElement("main");
   surface.className = "app-surface";

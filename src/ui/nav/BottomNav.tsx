@@ -1,6 +1,7 @@
 import { type CSSProperties, type MouseEvent, useEffect, useState } from "react";
 import { hapticSelection } from "../../core/bridge/haptics";
 import type { ScreenKey, TabKey } from "../../core/screen-key";
+import { useWhenOnline } from "../../core/util/use-when-online";
 import { classNames } from "../class-names";
 import { startPress } from "../kit/press-mark";
 import { recordTabOrigin } from "./tab-origin";
@@ -85,9 +86,10 @@ export function BottomNav({ active, onSelect, onPrefetch, profileDot = false }: 
   );
 }
 
-/** Its label says enough where the picture doesn't come. */
+/** Its label says enough until the picture comes. */
 function MenuPicture({ className, src }: { className: string; src: string }) {
   const [isMissing, setMissing] = useState(false);
+  useWhenOnline(isMissing, () => setMissing(false));
   if (isMissing) return null;
   return (
     <img
