@@ -40,6 +40,13 @@ test("a guest speaks, gets a path and reaches home; signing in keeps that first 
   await press(page, "Позже");
   await expect(page.getByRole("heading", { name: "Ваш путь готов" })).toBeVisible();
 
+  // Whoever only goes back isn't asked to sign in.
+  for (const step of ["Профиль", /^Мои обращения/, "Назад", /^Приватность/])
+    await press(page, step);
+  await expect(page.getByRole("dialog", { name: "Приватность и данные" })).toBeVisible();
+  await expect(page.getByRole("dialog")).toHaveCount(1);
+  await page.keyboard.press("Escape");
+
   await press(page, "Практика");
   await openTrainerAsGuest(page);
   await press(page, "Войти с Apple");

@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { PROGRAM_COPY } from "../../../api/practice/program-copy";
 import { isStoreNativeShell } from "../../../core/host/shell-info";
 import { useNews } from "../../../core/news";
+import { useGuestMode } from "../../../core/session/use-guest-mode";
 import { useLoad } from "../../../core/session/use-load";
 import { forMembers } from "../../../shell/guest/guest-sign-in";
 import { useLeagueFlags } from "../../../trainers/league/league-flags";
@@ -29,7 +30,9 @@ export function PracticeGroup({
   const { accessToken, tabActive } = group.screen;
   const { programV1 } = useProgramSwitches();
   const flags = useLeagueFlags();
-  const year = useYourYear(accessToken, flags.year && tabActive);
+  // A guest is refused, and a refusal that follows a press on "back" would ask them to sign in.
+  const isGuest = useGuestMode();
+  const year = useYourYear(accessToken, flags.year && tabActive && !isGuest);
   if (!(year || onOpenHistory || programV1 || flags.league || flags.duels)) return null;
 
   return (
