@@ -220,9 +220,11 @@ export function listOnlyCopies(owner: TokenOwner, { onlySpeech = false } = {}): 
   return found.map(([name, count]) => `${name}: ${count}`).join(", ");
 }
 
-/** A list counts by its items, and what is too old to be read any more doesn't count. */
+const isBlank = (value: unknown) => typeof value === "string" && value.trim() === "";
+
+/** A list counts by its items. What is too old to be read any more, or without a word, doesn't count. */
 function countItems(text: string | null, servedWith = ""): number {
-  if (!text) return 0;
+  if (!text || isBlank(text)) return 0;
   let stored: unknown;
   try {
     stored = JSON.parse(text);
@@ -232,8 +234,9 @@ function countItems(text: string | null, servedWith = ""): number {
   }
   const items: unknown[] = Array.isArray(stored) ? stored : [stored];
   return items.filter((item) => {
-    const { at, keptAt = at, [servedWith]: served } = Object(item);
-    return !served && (typeof keptAt !== "number" || readKeptAt(keptAt) !== null);
+    const { at, keptAt = at, text: written, [servedWith]: served } = Object(item);
+    if (served || isBlank(item) || isBlank(written)) return false;
+    return typeof keptAt !== "number" || readKeptAt(keptAt) !== null;
   }).length;
 }
 

@@ -7,6 +7,8 @@ import { fakeNetwork } from "../../core/api/testing";
 import { registerSignOutTask, runSignOutTasks } from "../../core/bridge/sign-out";
 import { tokenSubject } from "../../core/token-subject";
 import { signIn } from "../../core/util/testing";
+import { writeDraft } from "../../practice/own/own-storage";
+import { writeSupportNewDraft, writeSupportThreadDraft } from "../../support/tickets/drafts";
 import { saveTextCoachResult } from "../../trainers/coach/results-store";
 import { dropTakesOfLeaver } from "../../voice/offline/offline-take-flush";
 import { readQueuedTakeIds } from "../../voice/offline/offline-take-list";
@@ -56,6 +58,20 @@ test("only a training that the server's history lacks is a reason to ask", async
   saveTextCoachResult(token, { ...training, analysis: null } as never);
   await pressWayOut(token);
   await expect.element(page.getByRole("alertdialog")).toHaveTextContent(/новые версии речей:.1\./);
+});
+
+test("a form that was opened, or emptied again, is no draft", async () => {
+  const token = signIn("clara");
+  writeSupportNewDraft({ kind: "bug", text: "" });
+  writeSupportThreadDraft("1", " ");
+  writeDraft("run", "step", "");
+  const first = await pressWayOut(token);
+  expect(first.leave).toHaveBeenCalledOnce();
+  await first.unmount();
+
+  writeSupportNewDraft({ kind: "bug", text: "Нет звука" });
+  await pressWayOut(token);
+  await expect.element(page.getByRole("alertdialog")).toHaveTextContent(/черновики:.1\./);
 });
 
 test("what still waits on the device goes with its speaker, after a yes", async () => {
