@@ -1,7 +1,9 @@
 import * as v from "valibot";
-import { expect, test, vi } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { fakeNetwork } from "../../core/api/testing";
+import { DAY_MS } from "../../core/app-day";
+import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { pause } from "../../core/util/pause";
 import { signIn } from "../../core/util/testing";
 import { createHeldTake } from "../framework/round/held-take";
@@ -33,4 +35,28 @@ test("a kept retelling that is thrown away with the change of experience is neve
   await button(/^Практика/).click();
   await pause(300);
   expect(sent()).toBe(before);
+});
+
+test("a day whose retellings are over ends, also on a screen that stays open over night", async () => {
+  onTestFinished(forgetServerTime);
+  const levels = [1, 2, 3].map((level) => ({
+    level,
+    available: level === 1,
+    reason: level === 1 ? "ok" : "locked",
+    excellent: 0,
+  }));
+  let remaining = 0;
+  fakeNetwork(({ url }) => {
+    if (!url.includes("/retell/state")) return 404;
+    const quota = { allowed: remaining > 0, remaining, limit: 1 };
+    return Response.json({ levels, quota, todayRounds: 1 - remaining });
+  });
+  const screen = await render(<RetellScreen accessToken={signIn("vera")} onBack={vi.fn()} />);
+  await screen.getByRole("button", { name: /^Игра/ }).click();
+  const start = screen.getByRole("button", { name: "Начать", exact: true });
+  await expect.element(screen.getByText(/^На сегодня всё/).first()).toBeVisible();
+  await expect.element(start).not.toBeInTheDocument();
+  remaining = 1;
+  noteServerTime(Date.now() + DAY_MS);
+  await expect.element(start).toBeVisible();
 });

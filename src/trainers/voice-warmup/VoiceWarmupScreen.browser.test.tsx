@@ -3,6 +3,8 @@ import { page } from "vitest/browser";
 import { render, renderHook } from "vitest-browser-react";
 import { reportUnsentPractice } from "../../api/trainers/rounds";
 import { countUnsentReports } from "../../api/trainers/unsent-reports";
+import { DAY_MS } from "../../core/app-day";
+import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { currentSession } from "../../core/session/scope";
 import { signIn, slowAnswer } from "../../core/util/testing";
 import {
@@ -91,6 +93,16 @@ test("an answer with 31 days is no save; the retry sends the same numbers and sh
     elapsedSec: 60,
   };
   expect(saves).toEqual([sent, sent]);
+});
+
+test("a day whose warm-ups are over ends, also on a screen that stays open over night", async () => {
+  onTestFinished(forgetServerTime);
+  answers.load = () => ({ ...SAVED, launch: { daily: 1, remaining: 0 } });
+  await open(/^Практика/);
+  await see("На сегодня всё");
+  answers.load = () => ({ ...NOT_YET, launch: { daily: 1, remaining: 1 } });
+  noteServerTime(Date.now() + DAY_MS);
+  await expect.element(button("Начать разминку")).toBeEnabled();
 });
 
 test("a warm-up without a line waits on the device, and its day is shown once it was sent", async () => {

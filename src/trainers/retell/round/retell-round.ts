@@ -122,15 +122,17 @@ export function createRetellRound(context: () => RoundContext) {
     return { ...size, readSec: challengeReadSeconds(roundChallenge.targetLevel) };
   }
 
-  async function load(): Promise<void> {
+  /** False: it didn't come. */
+  async function load(): Promise<boolean> {
     loadTurn += 1;
     const own = loadTurn;
     const { token } = context();
     const end = await settleInSession(token, () => fetchRetellState(token));
-    if (!end || own !== loadTurn) return;
+    if (!end || own !== loadTurn) return false;
     if (end.stage === "failed") {
       const loadError = retellErrorView(end.error).message;
-      return standing.set({ ...standing.get(), loadError });
+      standing.set({ ...standing.get(), loadError });
+      return false;
     }
     standing.set({ state: end.data, loadError: null });
     const open = end.data.levels.filter(({ available }) => available).map((row) => row.level);
@@ -138,6 +140,7 @@ export function createRetellRound(context: () => RoundContext) {
     if (open.length > 0 && stage.get().phase === "intro") {
       level.set(toRetellLevel(Math.max(...open)));
     }
+    return true;
   }
 
   function fail(error: RetellErrorView, isKept = false) {

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { useNewDay } from "../../../core/news";
 import { useStore } from "../../../core/store";
 import { useWhenOnline } from "../../../core/util/use-when-online";
 import { guardSecondPress } from "../../../ui/sheet/second-press";
@@ -45,6 +46,9 @@ export function useRetellRound(setup: RoundSetup) {
     void round.load();
     return round.leave;
   }, [round]);
+  useNewDay(async () => {
+    if (!(await round.load())) throw new Error("The new day didn't come");
+  });
 
   // Each phase has its button where the last one had its own.
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each phase

@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { VOICE_STEP_SECONDS } from "../../../api/schemas/voice-warmup";
 import { onPracticeSaved } from "../../../core/api/cache";
 import { hapticImpact } from "../../../core/bridge/haptics";
+import { useNewDay } from "../../../core/news";
 import { useStore } from "../../../core/store";
 import { useWhenOnline } from "../../../core/util/use-when-online";
 import { useScreenWakeLock } from "../../../core/viewport/use-screen-wake-lock";
@@ -21,6 +22,9 @@ export function useWarmupRun(context: RunContext) {
   const summary = useStore(run.summary);
 
   useEffect(() => void run.load(context.token), [run, context.token]);
+  useNewDay(async () => {
+    if (!(await run.load(context.token))) throw new Error("The new day didn't come");
+  });
 
   const watch = "watch" in stage ? stage.watch : null;
   useEffect(() => {

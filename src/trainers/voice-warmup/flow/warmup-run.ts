@@ -130,12 +130,13 @@ export function createWarmupRun(context: () => RunContext) {
     releaseMic,
     restart: () => goTo({ step: "intro" }),
 
-    /** Without an answer the warm-up goes on all the same. */
-    async load(token: string) {
+    /** Without an answer, which gives false, the warm-up goes on all the same. */
+    async load(token: string): Promise<boolean> {
       summaryTurn += 1;
       const own = summaryTurn;
       const end = await settleInSession(token, () => fetchVoiceWarmup(token));
       if (end?.stage === "ready" && own === summaryTurn) summary.set(end.data);
+      return end?.stage === "ready";
     },
 
     start() {
