@@ -9,6 +9,7 @@ import {
   type DuelGame,
   type DuelView,
 } from "../../../api/schemas/duels";
+import { onNewDay } from "../../../core/news";
 import { isGuestSession, sessionGeneration } from "../../../core/session/scope";
 import { useStore } from "../../../core/store";
 import { randomUuid } from "../../../core/util/random-uuid";
@@ -150,8 +151,10 @@ function useMatchmaking(
     look();
     document.addEventListener("visibilitychange", look);
     const timer = setInterval(() => void search.poll(), POLL_MS);
+    const forgetDay = onNewDay(() => void search.load());
     return () => {
       clearInterval(timer);
+      forgetDay();
       document.removeEventListener("visibilitychange", look);
       life.isMounted = false;
       // React may mount the same screen again at once.
