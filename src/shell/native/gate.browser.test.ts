@@ -119,6 +119,17 @@ test("who is known to the phone while the server stumbles opens the app with one
   expect(gate.state.get().openFailure).toBeNull();
 });
 
+test("who gives up waiting to sign in anew finds the ways to do it, not a guest's start", async () => {
+  localStorage.setItem("sanvel.native.returning", "1");
+  phone.restoreSession?.mockResolvedValue({ session: grant(ANNA) });
+  vi.mocked(getBootstrap).mockReturnValueOnce(new Promise(() => {}));
+  const gate = createGate();
+  unmount = gate.mount();
+  await vi.waitFor(() => expect(gate.state.get().bootStep).toBe("bootstrap"));
+  gate.signInAgain();
+  expect(gateScreen(gate.state.get())).toBe("ways");
+});
+
 test("whom neither a second try nor another way lets in may still begin without an account", async () => {
   phone.restoreSession?.mockRejectedValue(failure("500"));
   const gate = await openGate();

@@ -101,7 +101,7 @@ export function createGate() {
 
   function signInAgain(): void {
     forgetDeviceSignIn();
-    abandonAttempt(core, { returning: false });
+    abandonAttempt(core, { returning: false, showSignIn: true });
   }
 
   /* The way out */
