@@ -6,6 +6,7 @@ import {
   peekCached,
   putCached,
 } from "./api/cache";
+import { notingWhyItFails } from "./api/server-busy";
 import { useNews } from "./news";
 import { forgetServerTime, noteServerTime } from "./server-time";
 
@@ -77,4 +78,23 @@ test.each([
   vi.setSystemTime(Date.now() + gapMs);
   window.dispatchEvent(new Event("online"));
   expect(peekCached("courses:list:1")).toBe(kept);
+});
+
+test("after a short gap figures are loaded again only if an answer is missing", async () => {
+  const { result, act } = await renderHook(useNews);
+  const before = result.current;
+  const loseLine = (happens = async () => {}) =>
+    act(async () => {
+      window.dispatchEvent(new Event("offline"));
+      await happens();
+      window.dispatchEvent(new Event("online"));
+    });
+  await loseLine();
+  expect(result.current).toBe(before);
+
+  const call = () => notingWhyItFails(Promise.reject(new TypeError("Failed to fetch")));
+  await loseLine(() => call().then(undefined, () => {}));
+  expect(result.current).toBe(before + 1);
+  await loseLine();
+  expect(result.current).toBe(before + 1);
 });

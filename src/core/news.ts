@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from "react";
 import { invalidateCache, onPracticeSaved } from "./api/cache";
+import { unanswered } from "./api/server-busy";
 import { timeLimit } from "./api/wall-clock";
 import { moscowDayKey } from "./app-day";
 import { onServerTimeCorrected } from "./server-time";
@@ -31,7 +32,10 @@ export function onNewDay(listener: () => void): () => void {
   };
 }
 
-/** In a lift or a tunnel the line is gone for a moment, and what was heard before is still fresh. */
+/**
+ * In a lift or a tunnel the line is gone for a moment: what was heard before is still fresh, and nobody
+ * asks again unless an answer is missing.
+ */
 const GAP_MS = 10_000;
 
 const news = createStore(0);
@@ -45,12 +49,16 @@ function watch(): () => void {
   }
   // A page that was opened without a line hasn't seen it go.
   let wasLongGap = () => true;
+  let knownLost = unanswered.lost;
   const goOffline = () => {
     wasLongGap = timeLimit(GAP_MS);
   };
   const goOnline = () => {
-    if (wasLongGap()) invalidateCache();
-    tell();
+    const isLong = wasLongGap();
+    const isMissing = unanswered.awaited > 0 || unanswered.lost > knownLost;
+    knownLost = unanswered.lost;
+    if (isLong) invalidateCache();
+    if (isLong || isMissing) tell();
   };
   window.addEventListener("offline", goOffline);
   window.addEventListener("online", goOnline);
