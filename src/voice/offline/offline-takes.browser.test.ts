@@ -10,7 +10,7 @@ import {
   useChallengeLaunch,
 } from "../../ui/state/levels/challenge";
 import { launchOf } from "../../ui/state/testing";
-import { readCoachAttempt } from "../poll/coach-attempt";
+import { readCoachAttempt, writeCoachAttempt } from "../poll/coach-attempt";
 import type { VoiceAnalyzeRequest } from "../send/analyze-request";
 import { sendTake as send } from "../send/send-take";
 import { recordedRequest } from "../testing";
@@ -309,7 +309,17 @@ test("no voice stays for good: not of those who never come back, and not of who 
   expect(await ofNextLaunch.list("anna")).toEqual([]);
   expect(hasListedTakes()).toBe(false);
 
-  expect(await sendTake(signIn("dora"))).toBe(SAVED);
+  const token = signIn("dora");
+  const request = recordedRequest();
+  const { clientSessionId, scenarioId } = request;
+  writeCoachAttempt(
+    token,
+    { clientSessionId, scenarioId, startedAt: Date.now(), mode: "voice" },
+    scenarioId,
+  );
+  expect(await sendTake(token, request)).toBe(SAVED);
   await dropTakesOfLeaver();
   expect(await ofNextLaunch.list("dora")).toEqual([]);
+  // Its trainer would say that it is being sent.
+  expect(readCoachAttempt(token, scenarioId)).toBeNull();
 });

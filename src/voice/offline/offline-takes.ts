@@ -312,6 +312,12 @@ export async function dropAllQueuedTakes(accessToken: string): Promise<void> {
   const store = offlineTakeStore();
   const account = tokenSubject(accessToken);
   if (!store || !account) return;
-  for (const { key } of await store.list(account)) await store.remove(key);
+  for (const { key, clientSessionId, scenarioId } of await store.list(account)) {
+    await store.remove(key);
+    // Or its trainer would wait for it on the next visit, and say that it is being sent.
+    const isAwaited =
+      readCoachAttempt(accessToken, scenarioId)?.clientSessionId === clientSessionId;
+    if (isAwaited) writeCoachAttempt(accessToken, null, scenarioId);
+  }
   writeQueuedTakeIds(account, []);
 }

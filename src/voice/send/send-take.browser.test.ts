@@ -166,6 +166,7 @@ test.each([
   const attempt = { clientSessionId, scenarioId, startedAt: Date.now(), mode: "voice" } as const;
   const sender = createTakeSender(() => ({ accessToken: token, onParkedEnd() {} }));
   const sending = sender.send({ attempt, request: () => request });
+  if (hasToWait) await expect.poll(() => isTakeQueued("anna", clientSessionId)).toBe(true);
   if (hasToWait) await sending;
   sender.forget();
 
