@@ -5,6 +5,7 @@ import { asRecord } from "../../api/readers";
 import { count, listOf, text, url, uuid, whole } from "../../api/schemas/atoms";
 import { LIVE_TALK_MAX_MINUTES } from "../../api/trainers/trainer-constants";
 import { ApiRequestError } from "../../core/api/errors";
+import { CHUNK_REFUSED } from "./live-talk-model";
 
 /* A talk of up to an hour: its minutes go to a storage one by one, and the coach makes one analysis of all. */
 
@@ -142,7 +143,7 @@ export async function uploadLiveChunk(
     const reason = await answer.text().catch(() => "");
     if (/exist|duplicate/i.test(reason) && !DENIES_EXISTENCE.test(reason)) return;
   }
-  throw new ApiRequestError(answer.status, "Chunk upload failed", "LIVE_SPEECH_UPLOAD_FAILED");
+  throw new ApiRequestError(answer.status, "Chunk upload failed", CHUNK_REFUSED);
 }
 
 const TRANSCRIBE_MS = 45_000;

@@ -86,9 +86,17 @@ export function isRetryableLiveError(error: unknown): boolean {
   return status === undefined || status === 408 || status === 429 || status >= 500;
 }
 
-/** Nobody answered. The coach's client tells it as a time-out. */
+/**
+ * What was said waits, however long that takes: nobody answered, which the coach's client tells as a
+ * time-out, or the sign-in has lapsed.
+ */
 export const isLineLost = (error: unknown) =>
-  isNetworkFailure(error) || isApiError(error, { code: "COACH_TIMEOUT" });
+  isNetworkFailure(error) ||
+  isApiError(error, { code: "COACH_TIMEOUT" }) ||
+  (isApiError(error, { status: 401 }) && error.code !== CHUNK_REFUSED);
+
+/** The storage's own no, whose status says nothing of the sign-in. */
+export const CHUNK_REFUSED = "LIVE_SPEECH_UPLOAD_FAILED";
 
 const recordingsUsed = (limit = 5) =>
   `На сегодня всё: ${countWithPluralRu(limit, "запись", "записи", "записей")} за сутки.`;

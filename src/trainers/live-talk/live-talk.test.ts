@@ -75,24 +75,30 @@ test("whoever closes while the consent is asked for isn't asked for the micropho
   expect(env.openMicrophone).not.toHaveBeenCalled();
 });
 
-test("a talk that was closed gives the microphone back, and is asked about until the server knows", async () => {
-  vi.mocked(api.finishLiveRecording).mockRejectedValueOnce(offline);
-  vi.mocked(api.getLiveRecording).mockRejectedValueOnce(offline);
-  vi.mocked(api.getLiveRecording).mockResolvedValue(recordingOf("recording"));
-  const { talk, track, close } = await openTalk();
-  await talk.start();
-  await pass(90);
-  close();
-  await pass(1);
-  expect(track.stop).toHaveBeenCalled();
-  expect(api.finishLiveRecording).toHaveBeenCalledTimes(1);
+test.each([
+  ["a lost line", offline],
+  ["a lapsed sign-in", new ApiRequestError(401, "TOKEN_EXPIRED")],
+])(
+  "a talk that was closed gives the microphone back, and is asked about after %s, until the server knows",
+  async (_after, error) => {
+    vi.mocked(api.finishLiveRecording).mockRejectedValueOnce(error);
+    vi.mocked(api.getLiveRecording).mockRejectedValueOnce(error);
+    vi.mocked(api.getLiveRecording).mockResolvedValue(recordingOf("recording"));
+    const { talk, track, close } = await openTalk();
+    await talk.start();
+    await pass(90);
+    close();
+    await pass(1);
+    expect(track.stop).toHaveBeenCalled();
+    expect(api.finishLiveRecording).toHaveBeenCalledTimes(1);
 
-  await pass(60);
-  expect(api.finishLiveRecording).toHaveBeenCalledTimes(2);
-  const reads = vi.mocked(api.getLiveRecording).mock.calls.length;
-  await pass(600);
-  expect(api.getLiveRecording).toHaveBeenCalledTimes(reads);
-});
+    await pass(60);
+    expect(api.finishLiveRecording).toHaveBeenCalledTimes(2);
+    const reads = vi.mocked(api.getLiveRecording).mock.calls.length;
+    await pass(600);
+    expect(api.getLiveRecording).toHaveBeenCalledTimes(reads);
+  },
+);
 
 test("the server hears of a last minute that was lost, and the app of a practice", async () => {
   vi.mocked(api.uploadLiveChunk).mockImplementation(async (url) => {

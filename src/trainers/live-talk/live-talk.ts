@@ -278,8 +278,9 @@ export function createLiveTalk({
       } catch (error) {
         if (error instanceof StaleSessionError) return;
         if (isAiConsentDeclined(error)) return dropDeclined(id);
-        isHeard ||= asks && !isRetryableLiveError(error);
-        waitsForLine = !isHeard && isLineLost(error);
+        const isHeldUp = isLineLost(error);
+        isHeard ||= asks && !isHeldUp && !isRetryableLiveError(error);
+        waitsForLine = !isHeard && isHeldUp;
       }
       if (isWatched()) {
         show({ isLineLost: waitsForLine });

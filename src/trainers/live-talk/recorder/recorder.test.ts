@@ -156,13 +156,16 @@ test.each([
   },
 );
 
-test("minutes that were recorded without a line wait for it, however long that takes", async () => {
+test.each([
+  ["without a line", offline],
+  ["while the sign-in had lapsed", failure(401)],
+])("minutes that were recorded %s wait, however long that takes", async (_when, error) => {
   let isOnline = false;
   const stored: string[] = [];
   const onLine = vi.fn();
   const queue = new LiveUploadQueue({
     async chunkUrl({ index }) {
-      if (!isOnline) throw offline;
+      if (!isOnline) throw error;
       return { index, path: "", token: "", uploadUrl: `${index}` };
     },
     put: async (uploadUrl) => void stored.push(uploadUrl),

@@ -1,3 +1,4 @@
+import { isSignInLapsed } from "../../../core/session/sign-in-lapse";
 import { TakeFrame } from "../../../ui/frames/TakeFrame";
 import { WaitFrame } from "../../../ui/frames/WaitFrame";
 import { BoundText } from "../../../ui/kit/BoundText";
@@ -81,7 +82,7 @@ export function Waiting({ state, bar, onClose }: ViewProps & { onClose: () => vo
           <BoundText
             text={
               isLineLost
-                ? "Отправим её, как только появится сеть. Экран можно закрыть, а само приложение — нет."
+                ? `Отправим её, как только ${isSignInLapsed() ? "восстановится вход" : "появится сеть"}. Экран можно закрыть, а само приложение — нет.`
                 : "Обычно это пара минут. Можно закрыть экран — разбор появится в «Мои разговоры»."
             }
           />
