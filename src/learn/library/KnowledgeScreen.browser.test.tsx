@@ -63,3 +63,27 @@ test("a page that stays open gets the materials with the line, and keeps its hea
   await expect.element(screen.getByText("Голос")).toBeVisible();
   await expect.element(heart).toBeVisible();
 });
+
+test("an open material stays as it is when the list is asked for again", async () => {
+  const named = { id: "1", title: "Пауза", type: "video", mediaMimeType: "video/mp4" };
+  let lists = 0;
+  fakeNetwork(({ url }) => {
+    // Each answer has another address of the film, and only the material itself has its text.
+    if (url.endsWith("/items/1")) return Response.json({ item: { ...named, body: "Вдохните." } });
+    if (url.endsWith("/items/1/media")) return Response.json({ mediaUrl: "/film.mp4?opened" });
+    if (!url.includes("/knowledge/items")) return Response.json({ items: [] });
+    lists += 1;
+    return Response.json({ items: [{ ...named, mediaUrl: `/film.mp4?${lists}` }] });
+  });
+  const screen = await openLibrary("viewer");
+  await screen.getByRole("listitem").getByRole("button").first().click();
+  await expect.element(screen.getByText("Вдохните.")).toBeVisible();
+  const film = () => document.querySelector("video")?.getAttribute("src");
+  await vi.waitFor(() => expect(film()).toBe("/film.mp4?opened"));
+
+  window.dispatchEvent(new Event("online"));
+  await vi.waitFor(() => expect(lists).toBe(2));
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  await expect.element(screen.getByText("Вдохните.")).toBeVisible();
+  expect(film()).toBe("/film.mp4?opened");
+});

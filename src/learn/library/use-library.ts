@@ -25,6 +25,17 @@ export type Library = ReturnType<typeof useLibrary>;
 const withoutTwisters = (items: KnowledgeItem[] = []) =>
   items.filter((item) => !isTongueTwister(item));
 
+/** What came when a material was opened may be on the page: the list lacks it, or has other addresses. */
+function withOpened(item: KnowledgeItem, known: KnowledgeItem[]): KnowledgeItem {
+  const { body, mediaUrl, gallery } = known.find(({ id }) => id === item.id) ?? {};
+  return {
+    ...item,
+    body: item.body || body || "",
+    ...(mediaUrl && { mediaUrl }),
+    ...(gallery && { gallery }),
+  };
+}
+
 interface LibraryParts {
   accessToken: string;
   /** Each increase has the server asked again. */
@@ -60,7 +71,7 @@ export function useLibrary({ accessToken, refreshNonce, onProgressRitual }: Libr
     if (!answer) return;
     if (answer.stage === "ready") {
       const [list, favorites] = answer.data;
-      setItems(withoutTwisters(list));
+      setItems((known) => withoutTwisters(list).map((item) => withOpened(item, known)));
       if (favorites) setFavoriteIds(idsOf(favorites));
     } else if (isFirst) setLoadError("Не удалось загрузить материалы");
     setLoading(false);
