@@ -255,6 +255,17 @@ test("a guest who signs in stays in the same app, and hears that the first day i
   expect(takeGuestSavedNotice()).toBe("saved");
 });
 
+test("a guest whose new account's data came late finds the usual door after signing out", async () => {
+  const gate = await openAsGuest();
+  phone.signInWithApple?.mockResolvedValue(grant(GUEST, { guestOutcome: "promoted" }));
+  vi.mocked(getBootstrap).mockRejectedValueOnce(new ApiRequestError(503, "busy"));
+  await gate.askSheetSignIn({ kind: "apple" });
+  expect(whoIsIn(gate)).toBe(GUEST);
+  await gate.signOut();
+  expect(gate.state.get()).toMatchObject({ openFailure: null, error: null });
+  expect(gateScreen(gate.state.get())).toBe("welcome");
+});
+
 test.each([
   ["result", "role"],
   ["path", "path"],

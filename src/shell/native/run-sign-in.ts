@@ -203,7 +203,8 @@ function takeFailure(core: GateCore, failed: FailedSignIn): void {
   }
   if (code === "PROVIDER_UNAVAILABLE" && provider === "google") core.set({ googleOffered: false });
   if (code === "UNCONFIGURED" && provider === "telegram") core.set({ telegramOffered: false });
-  const isOpenable = mayOpenLater(failed);
+  // A guest who has just got an account is in their app already.
+  const isOpenable = mayOpenLater(failed) && !core.state.get().ready;
   // On the welcome a member would begin anew, as a guest.
   if (isOpenable || (!provider && code !== "CANCELLED")) core.set({ showSignIn: true });
   const text = signInErrorText(failed, core.state.get());
