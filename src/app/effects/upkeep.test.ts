@@ -164,10 +164,25 @@ test("a visit counts also when the phone slept, and the page's own clock with it
   hidePage(false);
   expect(countOf(VISIT)).toBe(1);
 
-  vi.setSystemTime(Date.now() + 20 * 60 * 60 * 1000);
+  vi.setSystemTime(Date.now() + 24 * 60 * 60 * 1000);
   hidePage(false);
   await settle();
   expect(countOf(VISIT)).toBe(2);
+  stop();
+});
+
+test("a visit that began without a line counts as soon as there is one", async () => {
+  const { root } = openRoot();
+  const stop = watchVisits(root);
+  await vi.advanceTimersByTimeAsync(3000);
+  const missed = countOf(VISIT);
+  answers[VISIT] = () => ({ streak: 3, isNewDay: true });
+  for (const _ of [1, 2]) {
+    window.dispatchEvent(new Event("online"));
+    await settle();
+  }
+  expect(countOf(VISIT)).toBe(missed + 1);
+  expect(root.data.get().visitStreak?.streak).toBe(3);
   stop();
 });
 

@@ -26,20 +26,19 @@ export function useVisits(): void {
 export function watchVisits(root: Root): () => void {
   let isOver = false;
   let isCounting = false;
+  let isMissed = false;
   root.data.set({ visitStreak: peekVisitStreak(tokenOf(root) ?? "") ?? optimisticVisitStreak() });
 
   async function count() {
     if (isCounting) return;
     isCounting = true;
-    await note();
-    isCounting = false;
-  }
-
-  async function note() {
     const token = tokenOf(root) ?? "";
     const noted = await recordVisit(token).catch(() => null);
+    isCounting = false;
+    isMissed = noted === null;
     const visitStreak = noted ?? (await getVisitStreak(token).catch(() => null));
-    if (isOver || !visitStreak) return;
+    const isOutdated = !noted && !isMissed;
+    if (isOver || isOutdated || !visitStreak) return;
     root.data.set({ visitStreak });
     if (noted?.pendingRitual && shouldShowProgressRitual(noted.pendingRitual)) {
       root.upkeep.celebrate({
@@ -58,8 +57,14 @@ export function watchVisits(root: Root): () => void {
     const isDaySure = moscowDayKey() === moscowDayKey(new Date());
     if (!isCounted || !isDaySure) void count();
   });
+  // A phone that wakes often has no line for some seconds, and this may be the day's only visit.
+  const goOnline = () => {
+    if (isMissed) void count();
+  };
+  window.addEventListener("online", goOnline);
   return () => {
     isOver = true;
     stop();
+    window.removeEventListener("online", goOnline);
   };
 }
