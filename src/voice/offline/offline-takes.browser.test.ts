@@ -281,6 +281,23 @@ test.each([
   },
 );
 
+test("in the morning, a take that met the day's limit is on its way until its next try", async () => {
+  const token = signIn("greta");
+  const { change } = openNetwork(offline);
+  const request = recordedRequest();
+  await sendTake(token, request);
+  const notice = () => savedTakeNotice(request.clientSessionId);
+  change(() => Response.json({ error: "AI_DAILY_CAP" }, { status: 429 }));
+  await flushQueuedTakesIfListed(token);
+  expect(notice()).toMatch("отправим завтра");
+
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 1.1 * DAY_MS });
+  expect(notice()).toBe("Запись сохранена — скоро отправим");
+  change(() => 503);
+  await flushQueuedTakesIfListed(token);
+  expect(notice()).toEqual(SERVER_SILENT);
+});
+
 test("a sign-in that ran out keeps the take, a refusal drops it", async () => {
   const token = signIn("clara");
   const { change } = openNetwork(offline);

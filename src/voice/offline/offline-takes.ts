@@ -16,7 +16,14 @@ import {
   type OfflineTakeStore,
   offlineTakeKey,
 } from "./offline-take-store";
-import { holdBack, isHeldBack, limitOfHeld, type SpentLimit, spentLimitOf } from "./take-limits";
+import {
+  forgetLimit,
+  holdBack,
+  isHeldBack,
+  limitOfHeld,
+  type SpentLimit,
+  spentLimitOf,
+} from "./take-limits";
 
 /* Recordings that the network or the server didn't take. They wait here, and are sent later. */
 
@@ -24,6 +31,7 @@ export const OFFLINE_TAKE_MAX = 3;
 
 export const OFFLINE_TAKE_SAVED_NOTICE = "Запись сохранена — отправим, когда появится сеть";
 const DAY_SPENT_TAKE_NOTICE = "Разборы на сегодня закончились. Запись сохранена — отправим завтра";
+const NEW_DAY_TAKE_NOTICE = "Запись сохранена — скоро отправим";
 export const SIGNED_OUT_TAKE_NOTICE = "Запись сохранена — отправим, когда вход восстановится";
 
 export type OfflineEnqueueResult =
@@ -62,10 +70,13 @@ export const subscribeOfflineTakes = events.add;
 /** What people read when their take was kept. */
 export function savedTakeNotice(clientSessionId: string | null | undefined): string {
   const limit = clientSessionId ? limitOfHeld(clientSessionId) : null;
-  if (limit === "day") return DAY_SPENT_TAKE_NOTICE;
-  if (limit) return `Разборы закончились. Запись сохранена ${onThisDeviceRu()}`;
+  if (clientSessionId && limit === "day" && isHeldBack(clientSessionId)) {
+    return DAY_SPENT_TAKE_NOTICE;
+  }
+  if (limit === "lifetime") return `Разборы закончились. Запись сохранена ${onThisDeviceRu()}`;
   if (globalThis.navigator?.onLine === false) return OFFLINE_TAKE_SAVED_NOTICE;
   if (isSignInLapsed()) return SIGNED_OUT_TAKE_NOTICE;
+  if (limit) return NEW_DAY_TAKE_NOTICE;
   return `Сервер не ответил. Запись сохранена ${onThisDeviceRu()}`;
 }
 
@@ -193,6 +204,7 @@ async function sendAll(
       error = thrown;
       failure = takeFailureOf(thrown);
     }
+    forgetLimit(take.clientSessionId);
     if (failure === "declined") report.isDeclined = true;
     if (failure === "limit") {
       holdBack(take.clientSessionId, (await limitOf?.(take, error)) ?? null);

@@ -51,5 +51,9 @@ export function holdBack(clientSessionId: string, limit: SpentLimit | null): voi
 export const isHeldBack = (clientSessionId: string): boolean =>
   keptAtNow() < (held.get(clientSessionId)?.until ?? 0);
 
+/** What its last try met, also when the next one is due. */
 export const limitOfHeld = (clientSessionId: string): SpentLimit | null =>
-  isHeldBack(clientSessionId) ? (held.get(clientSessionId)?.limit ?? null) : null;
+  held.get(clientSessionId)?.limit ?? null;
+
+/** The next try met something else. */
+export const forgetLimit = (clientSessionId: string) => held.delete(clientSessionId);
