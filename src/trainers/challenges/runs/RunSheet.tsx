@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import { Button } from "../../../ui/kit/Button";
 import { FailureText } from "../../../ui/kit/FailureText";
 import { useLossQuestion } from "../../../ui/kit/use-loss-question";
@@ -37,12 +37,19 @@ interface RunSheetProps {
   children: ReactNode;
 }
 
-/** Closing it only hides it: the attempt goes on from its card. */
+/**
+ * Closing it only hides it: the attempt goes on from its card. It comes back with a recording that
+ * couldn't be sent, which would otherwise be lost with the trainer.
+ */
 export function RunSheet(props: RunSheetProps) {
   const { launch, title, step, hasName = false, take, onClose, footer, children } = props;
   const [isOpen, setOpen] = useState(true);
+  const isUnsent = take?.isUnsent === true;
+  useEffect(() => {
+    if (isUnsent) setOpen(true);
+  }, [isUnsent]);
   const { leave, question } = useLossQuestion({
-    isHeld: take?.isUnsent === true,
+    isHeld: isUnsent,
     onBack() {
       setOpen(false);
       onClose?.();

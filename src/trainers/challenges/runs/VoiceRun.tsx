@@ -139,6 +139,11 @@ function RunningVoice({ launch, accessToken, run }: RunProps & { run: OwnVoiceRu
     return () => leaveLatest();
   }, [asks]);
 
+  // With a recording that couldn't be sent, the sheet is there again.
+  useEffect(() => {
+    if (take.isUnsent) isLeft.current = false;
+  }, [take.isUnsent]);
+
   const isClosed = place.at === "gone" || place.at === "no_question" || take.stage.step === "gone";
 
   function footer() {

@@ -95,11 +95,8 @@ test.each(["×", "back", "back from the trainer"])(
     if (way === "back from the trainer") await userEvent.keyboard("{Escape}");
     give(500);
     const dialog = page.getByRole("alertdialog");
-    if (way === "back from the trainer") {
-      await expect.poll(() => readChromeHide().tabs).toBe(true);
-    } else {
-      await expect.element(button(/^Отправить ещё раз/)).toBeVisible();
-    }
+    // A sheet that was closed meanwhile is there again: it lies over the trainer's own way back.
+    await expect.element(button(/^Отправить ещё раз/)).toBeVisible();
     const leave = () =>
       way === "×"
         ? page.getByRole("button", { name: "Закрыть", exact: true }).last().click()
@@ -114,6 +111,20 @@ test.each(["×", "back", "back from the trainer"])(
     await expect.poll(() => readChromeHide().tabs).toBe(false);
   },
 );
+
+test("a first answer that failed after its sheet was closed is sent again, and gets its question", async () => {
+  const { give } = await record(QUESTION, /^Записать/, /^Стоп/);
+  await userEvent.keyboard("{Escape}");
+  give(500);
+  await expect.element(button(/^Отправить ещё раз/)).toBeVisible();
+  fakeNetwork(({ url }) =>
+    url.includes("analyze")
+      ? Response.json({ code: "COACH_SESSION_ALREADY_EXISTS" }, { status: 409 })
+      : Response.json({ status: "waiting" }),
+  );
+  await button(/^Отправить ещё раз/).click();
+  await expect.element(page.getByText("Слушатель придумывает вопрос")).toBeVisible();
+});
 
 test("whoever leaves while the first answer is sent isn't followed by its question", async () => {
   const { give, calls } = await record(QUESTION, /^Записать/, /^Стоп/);
