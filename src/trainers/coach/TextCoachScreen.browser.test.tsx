@@ -11,6 +11,7 @@ import { readMomentRecord } from "../../results/ready-moment/record";
 import { setMomentAnalysisReady } from "../../ui/switches/switches";
 import { setTrainerLooks } from "../../ui/switches/trainer-looks";
 import { writeCoachAttempt } from "../../voice/poll/coach-attempt";
+import { readPendingSecondAttempt } from "../../voice/second-attempt/pending-second";
 import { analysisWith, writtenAnalysisAnswer } from "../../voice/testing";
 import { readTextCoachDraft } from "./draft-store";
 import { PERSUASION } from "./family";
@@ -103,6 +104,22 @@ test("the choice to keep a training out of the history outlasts a reload with it
   await button("Вернуться к ответу").click();
   await expect.element(page.getByRole("checkbox")).not.toBeChecked();
 });
+
+test.each([
+  [true, SESSION],
+  [false, undefined],
+])(
+  "home invites to a second recording only where the first can be opened: %s",
+  async (saveToHistory, invited) => {
+    const token = signIn("anna");
+    const attempt = { clientSessionId: "take-1", scenarioId: SITUATION, mode: "voice" } as const;
+    writeCoachAttempt(token, { ...attempt, startedAt: Date.now(), saveToHistory }, SITUATION);
+    session = { ...attempt, sessionId: SESSION, status: "succeeded", analysis, transcript: ANSWER };
+    await open(token);
+    await expect.element(page.getByText(analysis.summary).first()).toBeVisible();
+    expect(readPendingSecondAttempt(token)?.firstSessionId).toBe(invited);
+  },
+);
 
 test("a result that is found again isn't celebrated again", async () => {
   setTrainerLooks({ trainer_result_v2: true });

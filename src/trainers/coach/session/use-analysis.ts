@@ -191,7 +191,7 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
   }
 
   function applyAnalysis(
-    { mode, scenarioId, firstSessionId }: CoachAttempt,
+    { mode, scenarioId, firstSessionId, saveToHistory = true }: CoachAttempt,
     { analysis, sessionId, transcript }: AnalyzedTake,
     analysisMs: number | null,
     first?: Arrival["first"],
@@ -216,8 +216,8 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
     if (firstSessionId) return clearPendingSecondAttempt(accessToken, { firstSessionId, trainer });
     playGoodSound(setup.hasSound);
     hapticNotify("success");
-    if (mode === "text") return;
-    // Home invites back to the second recording.
+    // Home invites back to the second recording, by way of the history.
+    if (mode === "text" || !saveToHistory) return;
     writePendingSecondAttempt(accessToken, {
       trainer,
       topic: scenario.title,
