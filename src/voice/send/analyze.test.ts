@@ -43,6 +43,12 @@ test("what became of a take that the coach knows already is read from its sessio
   await refuse();
   const unknown = { ...request, clientSessionId: randomUuid() };
   await expect(analyzeTake(token, unknown)).rejects.toMatchObject(KNOWN);
+
+  // While nobody can say what became of it, it must not seem to be gone: it would be sent as another.
+  await refuse();
+  const path = "/v1/speech/sessions/by-client/*";
+  await send("POST /local/faults", { path, status: 503, times: 9 });
+  await expect(analyzeTake(token, request)).rejects.toMatchObject({ status: 503 });
 });
 
 test("a recording that is too large never leaves the device, a long text does", async () => {

@@ -8,7 +8,7 @@ import {
   type QueuedAnalyzeResponse,
 } from "../../api/schemas/coach-analysis";
 import { type CoachTiming, coachRequest } from "../../core/api/coach-request";
-import { ApiRequestError, isApiError } from "../../core/api/errors";
+import { ApiRequestError, isApiError, isRefusal } from "../../core/api/errors";
 import { clamp } from "../../core/util/clamp";
 import type { AnalyzeRequest } from "./analyze-request";
 
@@ -66,7 +66,7 @@ export async function analyzeSpeech(
 
 /**
  * For takes that may be sent twice: when the coach knows this one already, its session says what
- * became of it.
+ * became of it. "Known" is thrown only if that leads to no analysis, not if the coach couldn't be asked.
  */
 export async function analyzeTake(
   accessToken: string,
@@ -77,7 +77,7 @@ export async function analyzeTake(
     return await analyzeSpeech(accessToken, request, options);
   } catch (error) {
     if (!isKnownTake(error) || !request.clientSessionId) throw error;
-    const known = await findKnownTake(accessToken, request);
+    const known = await readKnownTake(accessToken, request);
     if (!known) throw error;
     return known;
   }
@@ -88,13 +88,19 @@ export const isKnownTake = (error: unknown) =>
   isApiError(error, { status: 409, code: "COACH_SESSION_ALREADY_EXISTS" });
 
 /** What became of a take that the coach may have. Null when it hasn't, or can't be asked. */
-export async function findKnownTake(
+export const findKnownTake = (accessToken: string, request: AnalyzeRequest) =>
+  readKnownTake(accessToken, request).catch(() => null);
+
+async function readKnownTake(
   accessToken: string,
   { clientSessionId, scenarioId }: AnalyzeRequest,
 ): Promise<QueuedAnalyzeResponse | AnalyzedTake | null> {
-  const { session } = await fetchCoachSessionByClient(accessToken, clientSessionId).catch(() => ({
-    session: null,
-  }));
+  const { session } = await fetchCoachSessionByClient(accessToken, clientSessionId).catch(
+    (error: unknown) => {
+      if (isRefusal(error) || v.isValiError(error)) return { session: null };
+      throw error;
+    },
+  );
   if (session?.scenarioId !== scenarioId) return null;
   const { status, sessionId, transcript, analysis } = session;
   if (status === "succeeded" && analysis) return { sessionId, transcript, analysis };
