@@ -90,7 +90,7 @@ walk(
       await app.press(SKIP, /Шаг 2/);
       await app.press(SKIP, /Шаг 3/);
       await app.page.context().setOffline(true);
-      await app.press(SKIP, /Результат не\sсохранён/);
+      await app.press(SKIP, "Разминка сохранена — отправим, когда появится сеть.");
     },
     saving: {
       async reach(app) {

@@ -12,8 +12,9 @@ const isStored = (stored: unknown): stored is Stored =>
 
 /**
  * What somebody is writing outlasts a reload, since phones drop pages in the background: it lies on
- * the device under their account's name, as `data-owner.ts` says of an only copy. Save at every change, null once it was sent or
- * thrown away by its author. `read` checks it like a server's answer, and gives null for what it refuses.
+ * the device under their account's name, as `data-owner.ts` says of an only copy. Save at every change,
+ * null once it was sent or thrown away by its author. `read` checks it like a server's answer, and gives
+ * null for what it refuses.
  *
  *     const situationDraft = createKeptDraft("mentor.situation", stringValue);
  */

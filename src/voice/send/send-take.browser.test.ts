@@ -174,6 +174,10 @@ test.each([
   onTestFinished(onPracticeSaved(hearPractice));
   isOnline = true;
   upload.give(Response.json(writtenAnalysisAnswer(analysisWith({}))));
-  await (hasToWait ? flushQueuedTakesIfListed(token) : sending);
-  expect(hearPractice).toHaveBeenCalledOnce();
+  await sending;
+  await vi.waitFor(async () => {
+    // Its first sending may still hold it for a moment.
+    if (hasToWait) await flushQueuedTakesIfListed(token);
+    expect(hearPractice).toHaveBeenCalledOnce();
+  });
 });
