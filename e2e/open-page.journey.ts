@@ -125,4 +125,12 @@ test("a page that stays open for three days tells the same everywhere", async ({
   const atLast = await seeTheSameEverywhere();
   expect(atLast.streak).toBeGreaterThan(afterTake.streak);
   expect(loads).toEqual([]);
+
+  // Awards for visits: today's counts, as it does for who opens the app anew.
+  const awards = page.getByRole("region", { name: /^Почти ваши/ });
+  await app.tab("Практика");
+  const shown = await awards.innerText();
+  await page.reload();
+  await app.tab("Практика");
+  await expect.poll(() => awards.innerText()).toBe(shown);
 });

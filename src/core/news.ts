@@ -40,12 +40,15 @@ const GAP_MS = 10_000;
 
 const news = createStore(0);
 
+/** For what changes figures by itself. Whoever tells has dropped the answers that it changes. */
+export const tellNews = () => news.set(news.get() + 1);
+
 /** What happens while nobody looks is told once, when the page is back in sight. */
 function watch(): () => void {
   let isOwed = false;
   function tell() {
     isOwed = document.hidden;
-    if (!isOwed) news.set(news.get() + 1);
+    if (!isOwed) tellNews();
   }
   // A page that was opened without a line hasn't seen it go.
   let wasLongGap = () => true;

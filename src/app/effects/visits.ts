@@ -1,11 +1,14 @@
 import { useEffect } from "react";
+import { gamificationCacheKey } from "../../api/keys";
 import {
   getVisitStreak,
   optimisticVisitStreak,
   peekVisitStreak,
   recordVisit,
 } from "../../api/practice/visit-streak";
+import { invalidateCache } from "../../core/api/cache";
 import { moscowDayKey } from "../../core/app-day";
+import { tellNews } from "../../core/news";
 import { onReturn } from "../../core/util/on-return";
 import { shouldShowProgressRitual } from "../../ui/state/practice/rewards";
 import { useField } from "../root/fields";
@@ -29,7 +32,7 @@ export function watchVisits(root: Root): () => void {
   let isMissed = false;
   root.data.set({ visitStreak: peekVisitStreak(tokenOf(root) ?? "") ?? optimisticVisitStreak() });
 
-  async function count() {
+  async function count({ isStart = false } = {}) {
     if (isCounting) return;
     isCounting = true;
     const token = tokenOf(root) ?? "";
@@ -40,6 +43,11 @@ export function watchVisits(root: Root): () => void {
     const isOutdated = !noted && !isMissed;
     if (isOver || isOutdated || !visitStreak) return;
     root.data.set({ visitStreak });
+    if (noted?.isNewDay && !isStart) {
+      // Awards for visits were asked for as soon as the day had changed, before this one counted.
+      invalidateCache(gamificationCacheKey(token));
+      tellNews();
+    }
     if (noted?.pendingRitual && shouldShowProgressRitual(noted.pendingRitual)) {
       root.upkeep.celebrate({
         headline: "Серия сохранена",
@@ -49,7 +57,7 @@ export function watchVisits(root: Root): () => void {
     }
   }
 
-  void count();
+  void count({ isStart: true });
   const stop = onReturn(() => {
     const known = peekVisitStreak(tokenOf(root) ?? "");
     const isCounted = known && !known.isNewDay && known.streak > 0;
