@@ -223,6 +223,24 @@ test("whoever does lessons without a line is told that they are kept, and goes o
   expect(session && listOnlyCopies(session)).toBe("");
 });
 
+test("a lesson that the server missed counts with the next one, and isn't asked for again", async () => {
+  let isDown = false;
+  serveCourse({ isDown: () => isDown });
+  const screen = await openCourses("quick learner");
+  await screen.getByRole("button", { name: /^Продолжить: Вдох/ }).click();
+  const goOn = screen.getByRole("button", { name: "Дальше" });
+  await expect.element(goOn).toBeVisible();
+  isDown = true;
+  await goOn.click();
+  await expect.element(screen.getByText(/^Урок сохранён/)).toBeVisible();
+  isDown = false;
+  await screen.getByRole("button", { name: "К следующему" }).click();
+  await goOn.click();
+  await expect.element(screen.getByRole("heading", { name: "Выдох" })).toBeVisible();
+  await goOn.click();
+  await expect.element(screen.getByRole("dialog", { name: "Курс пройден" })).toBeVisible();
+});
+
 test("a list and a course that didn't come are there as soon as the line is back", async () => {
   let isDown = true;
   serveCourse({ isDown: () => isDown });

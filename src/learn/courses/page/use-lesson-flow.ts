@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { reportUnsentPractice } from "../../../api/trainers/rounds";
 import { hapticImpact, hapticNotify } from "../../../core/bridge/haptics";
 import { useLiveState } from "../../../core/live-reducer";
 import { useNews } from "../../../core/news";
@@ -98,11 +99,20 @@ function withShownLesson(next: CourseDetail, shown: CourseDetail, lessonId: stri
   return { ...next, modules };
 }
 
-/** The last lesson of a module may open others. What they hold comes with the course alone. */
-async function withOpenedModules(token: string, course: CourseDetail, lessonId: string) {
+/**
+ * Lessons that the server has missed go now, since its answer to this one leaves them out. The last lesson
+ * of a module may open others. What they hold, and what all of them come to, comes with the course alone.
+ */
+async function withOthers(token: string, course: CourseDetail, lessonId: string) {
+  const lessons = course.modules.flatMap((module) => module.lessons);
+  const isMissing = () => lessons.some(({ id }) => isLessonUnsent(token, course.id, id));
+  const wasMissing = isMissing();
+  if (wasMissing) await reportUnsentPractice(token);
   const module = moduleOfLesson(course.modules, lessonId);
-  const mayHaveOpened = module && isModuleCompleted(module);
-  if (!mayHaveOpened || !course.modules.some(({ locked }) => locked)) return course;
+  const mayHaveOpened =
+    module && isModuleCompleted(module) && course.modules.some(({ locked }) => locked);
+  // The server would take back what it still misses.
+  if ((!wasMissing && !mayHaveOpened) || isMissing()) return course;
   try {
     return await withCourseLoadTimeout(getCourseDetail(token, course.id), "course detail");
   } catch {
@@ -200,7 +210,7 @@ export function useLessonFlow({
       const result = sameSession(await markLessonProgress(token, id, lessonId, status));
       if (!latest.current) throw new Error("COURSE_NOT_FOUND");
       const course = withProgress(latest.current, result);
-      return status === "completed" ? withOpenedModules(token, course, lessonId) : course;
+      return status === "completed" ? withOthers(token, course, lessonId) : course;
     });
     if (live.get().savingLessonId === lessonId) change({ savingLessonId: null });
     return end;
