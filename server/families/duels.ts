@@ -276,7 +276,8 @@ function settle(service: Service, duel: Duel): void {
     if (wasPlayed) duel.outcome = outcomeOf(challenger.score, opponent.score);
     return;
   }
-  const expiresAt = duel.createdAt + OPEN_MS;
+  // A bot plays only after the person: once they have missed their round, nobody is waited for.
+  const expiresAt = duel.bot && challenger ? challenger.deadline : duel.createdAt + OPEN_MS;
   const isRunning = [challenger, opponent].some((attempt) => attempt && !isOver(attempt));
   if (now >= expiresAt && !isRunning) {
     duel.status = "expired";

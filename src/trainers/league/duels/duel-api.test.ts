@@ -116,6 +116,18 @@ test("a search ends with whoever looks for the same game, else with a bot", asyn
   expect(await getDuelV2(token, id)).toMatchObject({ status: "finished", rematch: null });
 });
 
+test("who leaves a round with a bot can look for another one as soon as its time is up", async () => {
+  const { token, pass } = await openDuelists();
+  const wanted = { game: "device", botLevel: "easy" } as const;
+  const { id } = await joinMatchmaking(token, { ...wanted, clientRequestId: crypto.randomUUID() });
+  await pass(31_000);
+  await matchmakingAction(token, id, "resolve");
+  const duel = await startMatchmakingDuel(token, id);
+  expect(duel.status).toBe("open");
+  await pass(Date.parse(duel.attempt?.deadline ?? "") - Date.parse(duel.createdAt) + 1000);
+  expect(await getDuelV2(token, duel.id)).toMatchObject({ status: "expired", result: null });
+});
+
 /** An open duel that someone else may still win. */
 async function openView(game: string): Promise<DuelView> {
   const { sent } = await signInToTestServer();
