@@ -1,14 +1,12 @@
+import type { Page } from "@playwright/test";
 import { hearing } from "./fake-voice.ts";
 import { skipSectionIntro } from "./hub-steps.ts";
-import { expect, test } from "./journey.ts";
+import { expect, type LocalServer, test } from "./journey.ts";
 import { App } from "./shots/app.ts";
 
 test.use({ launchOptions: hearing([{ seconds: 60, dbfs: -20 }]) });
 
-test("every minute of a talk arrives once and in order, though the storage fails and its addresses run out", async ({
-  page,
-  server,
-}) => {
+async function beginTalk(page: Page, server: LocalServer) {
   await page.clock.install();
   const app = new App(page, server, "browser");
   await app.asNewMember("Первая минута");
@@ -17,6 +15,14 @@ test("every minute of a talk arrives once and in order, though the storage fails
   await app.press(/^Живая речь/);
   await app.press("Принимаю", "Сколько минут записывать");
   await app.press("Начать запись", "Идёт запись");
+  return app;
+}
+
+test("every minute of a talk arrives once and in order, though the storage fails and its addresses run out", async ({
+  page,
+  server,
+}) => {
+  const app = await beginTalk(page, server);
 
   const failStorage = () => server.addFault({ path: "/v1/uploads/*", method: "PUT", status: 503 });
   const readStored = async () =>
@@ -61,4 +67,23 @@ test("every minute of a talk arrives once and in order, though the storage fails
     stored.map(({ body }: { body: string }) => body) as string[],
   );
   for (const seconds of lengths) expect(seconds).toBeGreaterThan(0.3);
+});
+
+test("a talk whose page was loaded anew in the middle is analysed as far as it had come", async ({
+  page,
+  server,
+}) => {
+  const app = await beginTalk(page, server);
+  await page.waitForTimeout(600);
+  await page.clock.fastForward(60_000);
+  await expect
+    .poll(() => server.readCalls("/v1/live-speech/recordings/*/chunks/0/transcribe"))
+    .toHaveLength(1);
+  await page.reload();
+  await app.see("Первая минута");
+  await app.tab("Практика");
+  await app.press(/^Живая речь/, "Сколько минут записывать");
+  await expect.poll(() => server.readCalls("/v1/live-speech/recordings/*/finish")).toHaveLength(1);
+  await server.setClock({ advanceMs: 10_000 });
+  await app.press("Мои разговоры", "Готово");
 });

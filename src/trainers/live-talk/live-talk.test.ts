@@ -79,7 +79,7 @@ test.each([
   ["a lost line", offline],
   ["a lapsed sign-in", new ApiRequestError(401, "TOKEN_EXPIRED")],
 ])(
-  "a talk that was closed gives the microphone back, and is asked about after %s, until the server knows",
+  "a talk that was closed gives the microphone back, and is asked about after %s, until server and app know",
   async (_after, error) => {
     vi.mocked(api.finishLiveRecording).mockRejectedValueOnce(error);
     vi.mocked(api.getLiveRecording).mockRejectedValueOnce(error);
@@ -97,6 +97,7 @@ test.each([
     const reads = vi.mocked(api.getLiveRecording).mock.calls.length;
     await pass(600);
     expect(api.getLiveRecording).toHaveBeenCalledTimes(reads);
+    expect(notifyPracticeSaved).toHaveBeenCalledOnce();
   },
 );
 

@@ -8,6 +8,7 @@ import { createStore } from "../../core/store";
 import { pauseOrOnline } from "../../core/util/pause";
 import { randomUuid } from "../../core/util/random-uuid";
 import { enqueueToast } from "../../ui/toast/toast-queue";
+import { createEndedTalks } from "./ended-talks";
 import {
   acceptLiveSpeechConsent,
   cancelLiveRecording,
@@ -106,6 +107,7 @@ export function createLiveTalk({
   onClose: () => void;
 }) {
   const state = createStore(AT_FIRST);
+  const endedTalks = createEndedTalks();
   let isOpen = false;
   let active: LiveRecorder | null = null;
   let clock: ReturnType<typeof setInterval> | undefined;
@@ -120,6 +122,7 @@ export function createLiveTalk({
     show({ view: { kind: "result", recording, back: "setup" } });
 
   async function load(): Promise<void> {
+    void endLeftTalks();
     showView("loading");
     try {
       const speech = await getLiveSpeechState(token);
@@ -130,6 +133,19 @@ export function createLiveTalk({
       });
     } catch {
       showView("load_error");
+    }
+  }
+
+  /** Has those analysed whose page had gone before the server heard of their end. */
+  async function endLeftTalks(): Promise<void> {
+    for (const { id, keptAt: _, ...talk } of endedTalks.listLeft()) {
+      try {
+        await finishLiveRecording(token, id, talk);
+        notifyPracticeSaved();
+      } catch (error) {
+        if (isLineLost(error) || isRetryableLiveError(error)) continue;
+      }
+      endedTalks.drop(id);
     }
   }
 
@@ -173,6 +189,11 @@ export function createLiveTalk({
         const { chunks } = state.get();
         show({ chunks: { ...chunks, total: chunks.total + 1 } });
         queue?.enqueue(chunk);
+      },
+      onEnding(elapsedSec) {
+        const durationSec = Math.max(1, elapsedSec);
+        const chunkCount = Math.ceil(durationSec / CHUNK_SEC);
+        endedTalks.keep(id, { durationSec, chunkCount, marks: recorder.markSeconds() });
       },
       onStopped: (end) => void finish(id, recorder, queue, end),
     });
@@ -240,7 +261,10 @@ export function createLiveTalk({
     show({ view: { kind: "sending", note } });
     const { uploaded, failed } = (await queue?.drain()) ?? { uploaded: [], failed: [] };
     if (uploaded.length === 0) {
-      await cancelLiveRecording(token, id, "NO_AUDIO").catch(() => {});
+      await cancelLiveRecording(token, id, "NO_AUDIO").then(
+        () => endedTalks.drop(id),
+        () => {},
+      );
       const recording = await getLiveRecording(token, id).catch(() => null);
       if (!isOpen) enqueueToast({ message: LIVE_TALK_LOST_NOTICE });
       else if (recording && hasEnded(recording)) showResult(recording);
@@ -282,6 +306,7 @@ export function createLiveTalk({
         isHeard ||= asks && !isHeldUp && !isRetryableLiveError(error);
         waitsForLine = !isHeard && isHeldUp;
       }
+      if (isHeard) endedTalks.drop(id);
       if (isWatched()) {
         show({ isLineLost: waitsForLine });
         if (recording && hasEnded(recording)) {
@@ -296,14 +321,16 @@ export function createLiveTalk({
         isSlow = waitedMs() > SLOW_MS;
         if (isSlow) showView("slow");
       }
-      if (isHeard && !isWatched()) return;
+      // Its speaker has left, and what they look at now shows their figures.
+      if (isHeard && !isWatched()) return notifyPracticeSaved();
       await pauseOrOnline(POLL_MS);
-      if (isHeard && !isOpen) return;
+      if (isHeard && !isOpen) return notifyPracticeSaved();
     }
   }
 
   /** Consent was declined after the recording: it is cancelled. */
   async function dropDeclined(id: string): Promise<void> {
+    endedTalks.drop(id);
     const isCancelled = await cancelLiveRecording(token, id).then(
       () => true,
       () => false,

@@ -17,6 +17,8 @@ export interface LiveRecorderOptions {
   chunkSeconds: number;
   maxSeconds: number;
   onChunk(chunk: LiveChunk): void;
+  /** Before the last chunk is there: the page may go at once. */
+  onEnding?(elapsedSec: number): void;
   /** Once, after the last chunk. */
   onStopped(end: { reason: LiveStopReason; durationSec: number; chunks: number }): void;
 }
@@ -93,6 +95,7 @@ export class LiveRecorder {
     env.clearTimer(this.rotation);
     env.clearTimer(this.limit);
     this.forgetPage();
+    this.options.onEnding?.(this.elapsedSec());
     if (this.current) this.endSegment(this.current);
     this.finishOnceDone();
   }

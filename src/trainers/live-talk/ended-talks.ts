@@ -1,0 +1,49 @@
+import * as v from "valibot";
+import { listOf } from "../../api/readers";
+import { keptAtNow, readKeptAt } from "../../core/session/kept-time";
+import { accountScopedKey } from "../../core/session/scope";
+import { readStoredJson, writeStoredJson } from "../../core/storage";
+import type { FinishedTalk } from "./live-talk-api";
+
+const schema = v.object({
+  id: v.string(),
+  keptAt: v.number(),
+  durationSec: v.number(),
+  chunkCount: v.number(),
+  marks: v.array(v.number()),
+});
+
+/** Of this page: it tells the server itself, once the last minute has arrived. */
+const ownTalks = new Set<string>();
+
+/**
+ * The server has the minutes of a talk, but analyses nothing until it hears that this was all. From the
+ * end of the recording until then the end lies here, since the page may go first. Make it while the
+ * speaker is signed in: their session may be over by the time of the end.
+ */
+export function createEndedTalks() {
+  const key = accountScopedKey("sanvel.draft.take.live");
+  const readAll = () =>
+    readStoredJson(key, (stored) =>
+      listOf(stored, (item) => {
+        const read = v.safeParse(schema, item);
+        return read.success && readKeptAt(read.output.keptAt) !== null ? read.output : null;
+      }),
+    );
+
+  function drop(id: string): void {
+    const all = readAll();
+    const others = all.filter((talk) => talk.id !== id);
+    if (others.length < all.length) writeStoredJson(key, others.length > 0 ? others : null);
+  }
+
+  return {
+    keep(id: string, talk: FinishedTalk): void {
+      ownTalks.add(id);
+      writeStoredJson(key, [...readAll(), { id, keptAt: keptAtNow(), ...talk }]);
+    },
+    drop,
+    /** Those whose page has gone. */
+    listLeft: () => readAll().filter(({ id }) => !ownTalks.has(id)),
+  };
+}
