@@ -3,6 +3,7 @@ import { stringValue } from "../../api/readers";
 import { getBootstrap } from "../../api/start/bootstrap";
 import { noteClientUpgradeRequired } from "../../core/api/client-header";
 import { ApiRequestError } from "../../core/api/errors";
+import { request } from "../../core/api/request";
 import { getSignOutHandler } from "../../core/bridge/sign-out";
 import { takeGuestSavedNotice } from "../../core/guest-saved";
 import type { ShellOperation } from "../../core/host/platform";
@@ -128,6 +129,19 @@ test("who gives up waiting to sign in anew finds the ways to do it, not a guest'
   await vi.waitFor(() => expect(gate.state.get().bootStep).toBe("bootstrap"));
   gate.signInAgain();
   expect(gateScreen(gate.state.get())).toBe("ways");
+});
+
+test("a member whom the server refuses in the middle of the app finds the ways to sign in, not a guest's start", async () => {
+  phone.restoreSession?.mockResolvedValue({ session: grant(ANNA) });
+  phone.refreshSession?.mockImplementation(async () => grant(ANNA));
+  const gate = await openGate();
+  vi.mocked(window.fetch).mockImplementation(async () => Response.json({}, { status: 401 }));
+  await request("/v1/me/stats", {}, currentSession()?.accessToken).catch(() => {});
+  expect([whoIsIn(gate), gateScreen(gate.state.get())]).toEqual([null, "ways"]);
+  expect(gate.state.get().error).toBe("Вы вышли из аккаунта. Войдите снова.");
+
+  await gate.restore();
+  expect(whoIsIn(gate)).toBe(ANNA);
 });
 
 test("whom neither a second try nor another way lets in may still begin without an account", async () => {

@@ -163,7 +163,12 @@ export function createGate() {
     if (!identity && ready && sessionEndReason() === "refresh.user") {
       beginMove(ready.identity);
       restoreAnew(core);
-    } else if (!identity && !isAccountJustDeleted()) set({ error: SIGN_IN_COPY.signedOut });
+    } else if (!identity && !isAccountJustDeleted()) {
+      set({ error: SIGN_IN_COPY.signedOut });
+      // On the welcome a member would begin anew, as a guest.
+      const isMember = ready && !ready.identity.guest;
+      if (isMember && sessionEndReason() !== SIGNED_OUT_REASON) set({ showSignIn: true });
+    }
   }
 
   /** What the server offers is asked for whenever the door is about to be seen. */
