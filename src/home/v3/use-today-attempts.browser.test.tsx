@@ -6,11 +6,18 @@ import { useTodayAttempts } from "./use-today-attempts";
 const TODAY = "2026-12-26";
 
 const show = (accessToken: string, todayKey = TODAY) =>
-  renderHook(() =>
-    useTodayAttempts({ accessToken, trainer: "trainer", active: true, todayKey, refreshNonce: 0 }),
-  );
+  renderHook((props?: { refreshNonce: number }) => {
+    const refreshNonce = props?.refreshNonce ?? 0;
+    return useTodayAttempts({
+      accessToken,
+      trainer: "trainer",
+      active: true,
+      todayKey,
+      refreshNonce,
+    });
+  });
 
-test("what was practised today is known at once on the next start, and only today", async () => {
+test("what was practised today outlasts a failed load, is known at once on the next start, and only today", async () => {
   const round = {
     id: "7",
     clientRoundId: "7",
@@ -25,6 +32,13 @@ test("what was practised today is known at once on the next start, and only toda
   expect(first.result.current).toBeNull();
   await vi.waitFor(() => expect(first.result.current?.count).toBe(1));
   const known = first.result.current;
+
+  vi.mocked(window.fetch).mockImplementation(async () => new Response(null, { status: 400 }));
+  const asked = vi.mocked(window.fetch).mock.calls.length;
+  await first.rerender({ refreshNonce: 1 });
+  await vi.waitFor(() => expect(window.fetch).toHaveBeenCalledTimes(asked + 2));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(first.result.current).toEqual(known);
   await first.unmount();
 
   vi.mocked(window.fetch).mockImplementation(() => new Promise(() => {}));

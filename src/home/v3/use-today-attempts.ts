@@ -7,7 +7,7 @@ import {
   type TrainerRoundRecord,
 } from "../../api/trainers/rounds";
 import { isSituationKey, SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
-import { moscowDayKey } from "../../core/app-day";
+import { isOnDay } from "../../core/app-day";
 import { settleInSession } from "../../core/session/hold-session";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { subjectKey } from "../../core/token-subject";
@@ -27,7 +27,7 @@ interface TodayAttemptsOptions {
 const LOOKED_AT = 20;
 const NO_TAKES = { count: 0, last: null };
 
-/** What was practised today with one trainer; null until it is known. */
+/** What was practised today with one trainer; null until it is known. A failed load changes nothing. */
 export function useTodayAttempts({
   accessToken: token,
   trainer,
@@ -37,9 +37,16 @@ export function useTodayAttempts({
 }: TodayAttemptsOptions): TodayAttempts | null {
   const [held, setHeld] = useState<{ key: string; attempts: TodayAttempts } | null>(null);
   const key = `${token} ${trainer}:${todayKey}`;
+  const copy = useMemo(
+    () => trainer && readCopy(token, trainer, todayKey),
+    [token, trainer, todayKey],
+  );
+  const known = held?.key === key ? held.attempts : copy;
 
   const load = useEffectEvent(() =>
-    trainer ? settleInSession(token, () => loadTodayAttempts(token, trainer, todayKey)) : null,
+    trainer
+      ? settleInSession(token, () => loadTodayAttempts(token, trainer, todayKey, known))
+      : null,
   );
   // biome-ignore lint/correctness/useExhaustiveDependencies: the nonce is a reason to look again
   useEffect(() => {
@@ -55,12 +62,7 @@ export function useTodayAttempts({
     };
   }, [key, active, refreshNonce]);
 
-  const copy = useMemo(
-    () => trainer && readCopy(token, trainer, todayKey),
-    [token, trainer, todayKey],
-  );
-  if (!trainer) return null;
-  return held?.key === key ? held.attempts : copy;
+  return trainer && known;
 }
 
 /** What was known when the app was last open stands until the lists have come. */
@@ -82,26 +84,24 @@ function readCopy(token: string, trainer: QuestTrainer, todayKey: string): Today
   };
 }
 
-/** Whatever can't be loaded counts as not practised. */
+/** Whatever can't be loaded is as it was known, and otherwise counts as not practised. */
 async function loadTodayAttempts(
   token: string,
   trainer: QuestTrainer,
   todayKey: string,
+  known: TodayAttempts | null,
 ): Promise<TodayAttempts> {
-  const isToday = (time: string) => {
-    const date = new Date(time);
-    return !Number.isNaN(date.getTime()) && moscowDayKey(date) === todayKey;
-  };
+  const isToday = (time: string) => isOnDay(time, todayKey);
   const takes =
     trainer === "diagnosis" ? selfIntros(token, isToday) : rounds(token, trainer, isToday);
   const warmup = getDictionSummary(token).then(
     ({ recordedToday = 0 }) => recordedToday > 0,
-    () => false,
+    () => known?.warmupRated ?? false,
   );
   try {
     return { ...(await takes), warmupRated: await warmup };
   } catch {
-    return { ...NO_TAKES, warmupRated: false };
+    return known ?? { ...NO_TAKES, warmupRated: false };
   }
 }
 
@@ -116,7 +116,7 @@ async function selfIntros(token: string, isToday: IsToday) {
 }
 
 async function rounds(token: string, trainer: QuestTrainer, isToday: IsToday) {
-  const all = await getTrainerRounds(token, LOOKED_AT);
+  const all = await getTrainerRounds(token, LOOKED_AT, { strict: true });
   const takes = all.filter(
     (round) => roundTrainer(round) === trainer && isToday(round.completedAt),
   );
