@@ -1,7 +1,8 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import type { CalendarEvent } from "../../api/home/content";
 import { fakeNetwork } from "../../core/api/testing";
+import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { signIn, slowAnswer } from "../../core/util/testing";
 import { HomeCalendarBlock, type HomeCalendarBlockProps } from "./HomeCalendarBlock";
 import { MonthCalendar } from "./MonthCalendar";
@@ -38,6 +39,14 @@ test("the nearest event is one that people can still come to", async () => {
   const screen = await open({ onSelectEvent });
   await screen.getByRole("button", { name: /Вебинар «Идёт»\. Ближайшее · / }).click();
   expect(onSelectEvent).toHaveBeenCalledWith(expect.objectContaining({ id: "3" }));
+});
+
+test("a phone whose clock is a day ahead still names tonight's event", async () => {
+  onTestFinished(forgetServerTime);
+  noteServerTime(inHours(-24));
+  fakeNetwork(() => answerWith(eventWith({ title: "Сегодня", startsAt: inHours(-20) })));
+  const screen = await open();
+  await expect.element(screen.getByRole("button", { name: /Вебинар «Сегодня»/ })).toBeVisible();
 });
 
 test("a calendar that didn't load is asked for again", async () => {

@@ -1,5 +1,6 @@
 import type { AnimationEvent, ReactNode } from "react";
 import type { CalendarEvent } from "../../api/home/content";
+import { serverNow } from "../../core/server-time";
 import { classNames } from "../../ui/class-names";
 import { Chapter } from "../../ui/kit/Chapter";
 import { SkeletonBar } from "../../ui/skeleton/pieces";
@@ -59,7 +60,10 @@ export function HomeCalendarBlock({
 
   const row: CalendarRow = {
     state: showsSkeleton ? "loading" : near.stage,
-    nearest: near.stage === "ready" ? nearestEvent(near.events.filter(isShown), new Date()) : null,
+    nearest:
+      near.stage === "ready"
+        ? nearestEvent(near.events.filter(isShown), new Date(serverNow()))
+        : null,
     reveal,
     onSkeletonShown,
     onSelectEvent,

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import type { CalendarEvent } from "../../api/home/content";
 import { listCalendarEvents } from "../../api/late";
+import { serverNow } from "../../core/server-time";
 import { settleInSession } from "../../core/session/hold-session";
 import { nearEventsRange } from "./events";
 
@@ -24,7 +25,7 @@ export function useNearEvents(accessToken: string, tabActive: boolean, refreshNo
     let isAwaited = true;
     const timer = setTimeout(async () => {
       const answer = await settleInSession(accessToken, () =>
-        listCalendarEvents(accessToken, nearEventsRange(new Date())),
+        listCalendarEvents(accessToken, nearEventsRange(new Date(serverNow()))),
       );
       if (!answer || !isAwaited) return;
       if (answer.stage === "ready") setNear({ stage: "ready", events: answer.data });
