@@ -7,6 +7,7 @@ import { Button } from "../../../ui/kit/Button";
 import { ErrorNotice } from "../../../ui/kit/ErrorNotice";
 import { FailureText } from "../../../ui/kit/FailureText";
 import { Fold } from "../../../ui/kit/Fold";
+import { bringIntoViewAtOpening } from "../../../ui/scroll/bring-into-view";
 import type { LiveSpeechMode } from "../live-talk-api";
 import {
   LIVE_TALK_CONSENT_POINTS,
@@ -144,7 +145,11 @@ export function Setup({ talk, state, bar, talkEnabled }: ViewProps & { talkEnabl
           </span>
         </p>
       )}
-      {error && <ErrorNotice text={error} />}
+      {error && (
+        <div ref={bringIntoViewAtOpening}>
+          <ErrorNotice text={error} />
+        </div>
+      )}
       <p className="sv-small">
         <BoundText
           text={`Запись идёт, пока экран открыт. ${isComputer() ? "Свернёте окно или смените вкладку" : "Заблокируете телефон"} — запись остановится.`}
