@@ -98,3 +98,13 @@ test("a minute that the device has no room for isn't promised to wait there, and
   await app.press("Отправить ещё раз", WITH_ADVICE);
   expect(new Set(await sentIds(app)).size).toBe(1);
 });
+
+test("whoever wasn't heard in the first minute records anew, and doesn't send the silence again", async ({
+  app,
+}) => {
+  await app.server.steerTakes({ outcome: "not_heard" });
+  await openFirstMinute(app, "Готов к записи");
+  await sayMinute(app, "Не расслышали речь");
+  await expect(app.button("Отправить ещё раз")).toBeHidden();
+  await app.press("Начать запись", /с — и можно закончить/);
+});

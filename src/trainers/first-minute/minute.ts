@@ -21,6 +21,7 @@ export const NOTICES = {
 
 export const FAILURES = {
   unsent: "Не удалось отправить запись. Попробуйте ещё раз.",
+  unheard: "Не расслышали речь. Говорите ближе к микрофону, в полный голос, и запишите ещё раз.",
   failed: "Разбор не получился. Отправьте запись ещё раз — бесплатная минута не потратится.",
   unavailable: "Разбор прошёл, но результат не сохранился. Запишите минуту ещё раз.",
 };
@@ -78,7 +79,8 @@ export function reduceMinute(minute: Minute, event: MinuteEvent): Minute {
     }
     case "send_ended": {
       // The coach has had this one, and would refuse it a second time.
-      const pending = event.failure === "unavailable" ? null : minute.pending;
+      const isSpent = event.failure === "unavailable" || event.failure === "unheard";
+      const pending = isSpent ? null : minute.pending;
       return { ...minute, phase: ready, failure: event.failure, pending };
     }
     case "first_sought":

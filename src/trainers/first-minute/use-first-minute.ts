@@ -30,7 +30,7 @@ import {
 } from "../../voice/second-attempt/pending-second";
 import { firstMinuteVoiceRequest } from "../../voice/send/self-intro-requests";
 import type { FailedTake } from "../../voice/send/send-take";
-import { type MonitorStep, TAKE_FAILURES } from "../../voice/send/take-failure";
+import { isNotHeard, type MonitorStep, TAKE_FAILURES } from "../../voice/send/take-failure";
 import { useTakeSender } from "../../voice/send/use-take-sender";
 import { markAiResultSeen } from "../framework/ai-result-seen";
 import {
@@ -204,8 +204,8 @@ function useMinuteAnalysis(
     if (failed.failure === "declined") return dispatch({ type: "send_ended", failure: null });
     if (isFirstMinuteUnavailable(failed.error)) return onFallbackTrainer();
     hapticNotify("error");
-    if (monitorStep(failed) === "finish") dispatch({ type: "send_ended", failure: "unsent" });
-    else monitor.check();
+    if (monitorStep(failed) !== "finish") monitor.check();
+    else dispatch({ type: "send_ended", failure: isNotHeard(failed.error) ? "unheard" : "unsent" });
     // Where the device has no room for it, whoever waits here waits for nothing.
     const isLost = TAKE_FAILURES[failed.failure].fresh === "kept" && !(await failed.kept);
     if (isLost && monitor.finish(clientSessionId)) {
