@@ -58,6 +58,22 @@ test("a guest speaks, gets a path and reaches home; signing in keeps that first 
   await expect(page.getByRole("button", { name: /^Войти/ })).toHaveCount(0);
 });
 
+test("a guest's phrase that loses the line at its end waits on the phone, and is analysed with it", async ({
+  page,
+  context,
+}) => {
+  await page.goto("/local/shell/app");
+  for (const step of ["Скажите фразу о себе", "Записать", "Разрешить и начать"])
+    await press(page, step);
+  const done = page.getByRole("button", { name: "Готово", exact: true });
+  await expect(done).toBeEnabled();
+  await context.setOffline(true);
+  await done.click();
+  await expect(page.getByText("отправим, когда появится сеть")).toBeVisible();
+  await context.setOffline(false);
+  await press(page, "Смотреть разбор");
+});
+
 test("after a cancel two fast presses sign in once; who signs out is out at once, and for good", async ({
   page,
   server,

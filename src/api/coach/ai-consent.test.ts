@@ -1,9 +1,11 @@
 import { expect, test, vi } from "vitest";
 import { aiConsentGate } from "../../core/api/ai-consent-gate";
+import { AI_CONSENT_DECLINED, ApiRequestError } from "../../core/api/errors";
 import { signIn } from "../../core/util/testing";
 import {
   aiConsentAnswer,
   aiConsentBeforeStart,
+  askAiConsent,
   isAiProcessingRequest,
   nativeTextConsent,
 } from "./ai-consent";
@@ -58,8 +60,16 @@ test("only the phone apps ask, and without an answer nothing starts", async () =
   expect(nativeTextConsent()).toEqual({ consentVersion: "text-ai-v1" });
   expect(await aiConsentBeforeStart(token, "durable")).toBe(true);
   expect(ensureAiConsent).toHaveBeenCalledWith("/v1/speech/analyze", "POST", token, "durable");
-  ensureAiConsent.mockRejectedValue(new Error("declined"));
-  expect(await aiConsentBeforeStart(token)).toBe(false);
+  ensureAiConsent.mockRejectedValue(new ApiRequestError(400, "no", AI_CONSENT_DECLINED));
+  expect([await aiConsentBeforeStart(token), await askAiConsent(token)]).toEqual([
+    false,
+    "declined",
+  ]);
+  aiConsentGate.plugIn(() => Promise.reject(new TypeError("offline")));
+  expect([await aiConsentBeforeStart(token), await askAiConsent(token)]).toEqual([
+    false,
+    "unasked",
+  ]);
   signIn("boris");
   expect(await aiConsentBeforeStart(token)).toBe(false);
 });

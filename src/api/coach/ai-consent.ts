@@ -1,4 +1,5 @@
 import { type AiConsentMode, aiConsentGate } from "../../core/api/ai-consent-gate";
+import { isAiConsentDeclined } from "../../core/api/errors";
 import { currentSession, resolveSession } from "../../core/session/scope";
 import { ask, send } from "../endpoint";
 import { asRecord, listOf, stringValue } from "../readers";
@@ -85,20 +86,27 @@ export async function recordAiConsent(token: string, signal?: AbortSignal): Prom
   await send(token, "POST /v1/me/consents", { source: "user", documents }, { signal });
 }
 
-/** Asks before a take is recorded rather than after it. False: don't start. */
-export async function aiConsentBeforeStart(
+/**
+ * Asks whether a take may be sent. "unasked": the question could not be put, as without a line; the call
+ * that sends the take puts it again.
+ */
+export async function askAiConsent(
   token: string,
   mode: AiConsentMode = "legacy",
-): Promise<boolean> {
+): Promise<"given" | "declined" | "unasked"> {
   try {
-    if (resolveSession(token)?.provider !== "native") return true;
+    if (resolveSession(token)?.provider !== "native") return "given";
     const { ensureAiConsent } = await aiConsentGate.load();
     await ensureAiConsent("/v1/speech/analyze", "POST", token, mode);
-    return true;
-  } catch {
-    return false;
+    return "given";
+  } catch (error) {
+    return isAiConsentDeclined(error) ? "declined" : "unasked";
   }
 }
+
+/** Asks before a take is recorded rather than after it. False: don't start. */
+export const aiConsentBeforeStart = async (token: string, mode?: AiConsentMode) =>
+  (await askAiConsent(token, mode)) === "given";
 
 /** What the body of a text analysis says about the consent. */
 export const nativeTextConsent = (): { consentVersion?: "text-ai-v1" } =>

@@ -1,4 +1,5 @@
-import { expect, test, vi } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
+import type { askAiConsent } from "../../api/coach/ai-consent";
 import { ApiRequestError } from "../../core/api/errors";
 import { slowAnswer } from "../../core/util/testing";
 import { takeFailureOf } from "../../voice/send/take-failure";
@@ -7,8 +8,12 @@ import { analysisWith } from "../../voice/testing";
 import { createFirstTake, type FirstTakeSending } from "./first-take";
 import { measuredTake } from "./testing";
 
-const consent = vi.hoisted(() => ({ given: Promise.resolve(true) }));
-vi.mock("../../api/coach/ai-consent", () => ({ aiConsentBeforeStart: () => consent.given }));
+type Consent = Awaited<ReturnType<typeof askAiConsent>>;
+const consent = vi.hoisted(() => ({ answer: Promise.resolve<Consent>("given") }));
+vi.mock("../../api/coach/ai-consent", () => ({ askAiConsent: () => consent.answer }));
+afterEach(() => {
+  consent.answer = Promise.resolve("given");
+});
 
 const READY: SentTake = {
   kind: "ready",
@@ -99,25 +104,33 @@ test("a resend keeps the take's id, and its failed session is not looked at mean
 });
 
 test("whoever leaves while the consent is asked for has sent nothing", async () => {
-  const { answer, give } = slowAnswer<boolean>();
-  consent.given = answer;
+  const { answer, give } = slowAnswer<Consent>();
+  consent.answer = answer;
   const { take, sent } = await sendPhrase(READY);
   take.abandon();
-  give(true);
+  give("given");
   await settled();
   expect(sent()).toEqual([]);
-  consent.given = Promise.resolve(true);
+});
+
+test.each([
+  { answer: "declined", isSent: false },
+  { answer: "unasked", isSent: true },
+] as const)("whoever is $answer about the consent: sent $isSent", async ({ answer, isSent }) => {
+  consent.answer = Promise.resolve(answer);
+  const { take, sent } = await sendPhrase(failed(new TypeError("offline"), true));
+  expect(sent()).toHaveLength(isSent ? 1 : 0);
+  expect(take.state.get().failure).toMatchObject(isSent ? { saved: true } : { declined: true });
 });
 
 test("the clock of the wait begins once the take may be sent", async () => {
-  const { answer, give } = slowAnswer<boolean>();
-  consent.given = answer;
+  const { answer, give } = slowAnswer<Consent>();
+  consent.answer = answer;
   const { take } = await sendPhrase(new Promise(() => {}));
   expect(take.state.get()).toMatchObject({ isWaiting: true, waitStartedAt: null });
-  give(true);
+  give("given");
   await settled();
   expect(take.state.get().waitStartedAt).toBeGreaterThan(0);
-  consent.given = Promise.resolve(true);
 });
 
 test("a silent recording whose analysis failed is not offered to be sent again", async () => {

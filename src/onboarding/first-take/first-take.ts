@@ -1,4 +1,4 @@
-import { aiConsentBeforeStart } from "../../api/coach/ai-consent";
+import { askAiConsent } from "../../api/coach/ai-consent";
 import type { CoachAnalysis } from "../../api/schemas/coach-analysis";
 import type { AudioFeatures } from "../../api/schemas/speech-metrics";
 import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
@@ -179,9 +179,10 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
     show({ isWaiting: true, failure: null, waitStartedAt: null });
 
     const { accessToken, retryDelaysMs = RETRY_DELAYS_MS } = options();
-    const isAllowed = await aiConsentBeforeStart(accessToken);
+    const consent = await askAiConsent(accessToken);
     if (ticket !== turn) return;
-    if (!isAllowed) return decline();
+    // Who couldn't be asked has not declined: the recording then waits on the device.
+    if (consent === "declined") return decline();
     show({ waitStartedAt: Date.now() });
 
     const outcome = await services().sender.send({
