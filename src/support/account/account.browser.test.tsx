@@ -6,6 +6,10 @@ import { signIn, slowAnswer } from "../../core/util/testing";
 import { mergeHubSessions } from "../../practice/history/hub-sessions";
 import { registerGuestSignIn } from "../../shell/guest/guest-sign-in";
 import { saveTextCoachResult } from "../../trainers/coach/results-store";
+import {
+  readPendingSecondAttempt,
+  writePendingSecondAttempt,
+} from "../../voice/second-attempt/pending-second";
 import { AccountDeletionSheet } from "./AccountDeletionSheet";
 import { LinkAccountSheet } from "./LinkAccountSheet";
 import { PrivacyCentre } from "./PrivacyCentre";
@@ -123,6 +127,8 @@ test("the history is cleared only after a yes, here too, and a failure leaves it
   const token = signIn("anna");
   const speech = { scenarioTitle: "Разговор о зарплате", draft: "Моя речь", score: 7 };
   saveTextCoachResult(token, speech as never);
+  const invited = { topic: "Минута о себе", freeAnalysis: true, savedAt: Date.now() };
+  writePendingSecondAttempt(token, { trainer: "diagnosis", firstSessionId: "first", ...invited });
   const listKept = () => mergeHubSessions([], token, new Set()).map(({ draft }) => draft);
   await render(<PrivacyCentre open accessToken={token} onClose={vi.fn()} />);
   await button(/^Удалить историю разборов/).click();
@@ -130,9 +136,11 @@ test("the history is cleared only after a yes, here too, and a failure leaves it
   await button(/^Удалить$/).click();
   await expect.element(page.getByText(/^Не получилось удалить\./)).toBeVisible();
   expect(listKept()).toEqual(["Моя речь"]);
+  expect(readPendingSecondAttempt(token)).not.toBeNull();
   await button(/^Удалить$/).click();
   await expect.element(page.getByText("Готово, тексты разборов удалены.")).toBeVisible();
   expect(listKept()).toEqual([]);
+  expect(readPendingSecondAttempt(token)).toBeNull();
 });
 
 test("a guest who wants the history cleared is asked to sign in", async () => {

@@ -4,6 +4,7 @@ import { dropKeptSpeech, listOnlyCopies } from "../../../core/session/data-owner
 import { holdSession } from "../../../core/session/hold-session";
 import { currentSession } from "../../../core/session/scope";
 import { dropTakesOfLeaver } from "../../../voice/offline/offline-take-flush";
+import { clearPendingSecondAttempt } from "../../../voice/second-attempt/pending-second";
 
 /** What only this device has of somebody's speech, as `listOnlyCopies` says it. */
 export function listKeptSpeech(): string {
@@ -20,5 +21,7 @@ export async function clearHistory(token: string): Promise<string> {
   sameSession(await dropTakesOfLeaver({ force: true }));
   const session = currentSession();
   if (session) dropKeptSpeech(session);
+  // Home would invite to a second recording of what is gone.
+  clearPendingSecondAttempt(token);
   return clearHistoryResultText(cleared, wasOnDevice);
 }
