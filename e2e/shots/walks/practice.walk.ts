@@ -22,7 +22,8 @@ const fixedNames = [/^Эта неделя/, /^Все достижения/, /У�
 
 walk(
   "practice",
-  { fixedNames },
+  // Nobody in the league earns points any more, so its card stays as it is.
+  { fixedNames, time: "21:00" },
   {
     practice: part(openAsAnna),
     "practice-last-tiles": part(scrollTo("Словарный запас")),
