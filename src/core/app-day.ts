@@ -13,10 +13,11 @@ export const MOSCOW_AHEAD_MS = MOSCOW_AHEAD_HOURS * HOUR_MS;
 export const moscowDayKey = (date = new Date(serverNow())) =>
   new Date(date.getTime() + MOSCOW_AHEAD_MS - DAY_BEGINS_MS).toISOString().slice(0, 10);
 
-/** Whether a moment that the server has told falls on that app day. */
-export function isOnDay(time: string | undefined, dayKey: string): boolean {
-  const date = new Date(time ?? Number.NaN);
-  return !Number.isNaN(date.getTime()) && moscowDayKey(date) === dayKey;
+/** The same for the device's own time zone. */
+export function localDayKey(date = new Date()): string {
+  const day = new Date(date.getTime() - DAY_BEGINS_MS);
+  const twoDigits = (part: number) => String(part).padStart(2, "0");
+  return `${day.getFullYear()}-${twoDigits(day.getMonth() + 1)}-${twoDigits(day.getDate())}`;
 }
 
 /** Until that hour comes next: when it has just struck, a whole day. */

@@ -104,18 +104,17 @@ test("the week's minutes are remembered for that week", () => {
 });
 
 test("what was practised today comes from analyses, rounds and opened cards", () => {
-  vi.stubEnv("TZ", "Asia/Vladivostok");
-  const noon = "2026-03-09T09:00:00Z";
-  const session = (id: string, scenarioId?: string, createdAt = noon) =>
+  const now = new Date("2026-03-09T12:00:00Z");
+  const session = (id: string, scenarioId?: string, createdAt = now.toISOString()) =>
     ({ id, scenarioId, createdAt }) as CoachHistoryItem;
-  const round = (topicId: string, mode: string, completedAt = noon) =>
-    ({ topicId, mode, completedAt }) as TrainerRoundRecord;
+  const round = (topicId: string, mode: string) =>
+    ({ topicId, mode, completedAt: now.toISOString() }) as TrainerRoundRecord;
   const quotas = normalizeUsageCounters({ today: "2026-03-09", counters: { tongue: { used: 1 } } });
 
   const done = (practice: Partial<Parameters<typeof trainersDoneToday>[0]>) => [
     ...trainersDoneToday(
       { sessions: [], rounds: [], quotas: null, impromptuIds: [], ...practice },
-      "2026-03-09",
+      now,
     ),
   ];
   expect(
@@ -135,9 +134,6 @@ test("what was practised today comes from analyses, rounds and opened cards", ()
       ],
     }),
   ).toEqual(["retell", "speech"]);
-  // The day ends at five in Moscow, when it is noon in Vladivostok.
-  expect(done({ rounds: [round("free", "cuff", "2026-03-09T01:30:00Z")] })).toEqual([]);
-  expect(done({ rounds: [round("free", "cuff", "2026-03-10T01:30:00Z")] })).toEqual(["trainer"]);
   expect(done({ quotas })).toEqual(["tongue"]);
   expect(done({ quotas: { ...quotas, today: "2026-03-08" } })).toEqual([]);
 });

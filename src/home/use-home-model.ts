@@ -34,7 +34,7 @@ export function useHomeModel(input: HomeModelInput, options: HomeModelOptions = 
   const { progress, weakest, networkFailed: offline, weeklyReport: report } = data;
   useProgressWidget(progress, data.progressSavedAt !== null);
 
-  const lists = useTrainers(input, offline, todayKey);
+  const lists = useTrainers(input, offline);
   const { trainers, trainersDoneToday } = lists;
   const openers = useOpeners(handlers, guestAsk);
 

@@ -1,7 +1,6 @@
 import { expect, test, vi } from "vitest";
 import type { PracticeProgress } from "../api/schemas/progress";
 import { normalizeUsageCounters } from "../api/trainers/usage";
-import { moscowDayKey } from "../core/app-day";
 import { slowAnswer } from "../core/util/testing";
 import { trainersDoneToday } from "./history/trainers-done";
 import { withBlockDeadline } from "./loading/slow-blocks";
@@ -43,8 +42,8 @@ test.each([
 ])("at %s in Moscow, yesterday's diction card says %s", (time, text) => {
   const tongue = { allowed: true, used: 1, limit: 5, remaining: 4 };
   const quotas = normalizeUsageCounters({ today: "2026-03-07", counters: { tongue } });
-  const today = moscowDayKey(new Date(`2026-03-08T${time}:00+03:00`));
-  const doneToday = trainersDoneToday({ sessions: [], rounds: [], quotas }, today).has("tongue");
+  const now = new Date(`2026-03-08T${time}:00+03:00`);
+  const doneToday = trainersDoneToday({ sessions: [], rounds: [], quotas }, now).has("tongue");
   const day = { quotas, loadState: "ready", offline: false, doneToday } as const;
   expect(trainerTileStatus("tongue", day)?.text).toBe(text);
 });

@@ -9,7 +9,7 @@ import type { HomeModelInput } from "../home-model";
 const NONE: ReadonlySet<never> = new Set();
 
 /** Who is on today, and who has had their turn. Each list stays the same until it really changes. */
-export function useTrainers(input: HomeModelInput, offline: boolean, todayKey: string) {
+export function useTrainers(input: HomeModelInput, offline: boolean) {
   const { accessToken: token, homeLayout, quotas, quotasReady, flags, handlers } = input;
   const { recentSessions: sessions, recentRounds: rounds } = input;
 
@@ -29,8 +29,8 @@ export function useTrainers(input: HomeModelInput, offline: boolean, todayKey: s
   const doneToday = useMemo(() => {
     if (!sessions) return undefined;
     const impromptuIds = readImpromptuSessions(token);
-    return trainersDoneToday({ sessions, rounds: rounds ?? [], quotas, impromptuIds }, todayKey);
-  }, [token, sessions, rounds, quotas, todayKey]);
+    return trainersDoneToday({ sessions, rounds: rounds ?? [], quotas, impromptuIds });
+  }, [token, sessions, rounds, quotas]);
 
   const hasRetell = flags.retell && handlers.onOpenRetell !== undefined;
   const hasWarmup = handlers.onOpenVoiceWarmup !== undefined;

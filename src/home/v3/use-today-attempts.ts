@@ -7,7 +7,7 @@ import {
   type TrainerRoundRecord,
 } from "../../api/trainers/rounds";
 import { isSituationKey, SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
-import { isOnDay } from "../../core/app-day";
+import { moscowDayKey } from "../../core/app-day";
 import { settleInSession } from "../../core/session/hold-session";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import { subjectKey } from "../../core/token-subject";
@@ -91,7 +91,10 @@ async function loadTodayAttempts(
   todayKey: string,
   known: TodayAttempts | null,
 ): Promise<TodayAttempts> {
-  const isToday = (time: string) => isOnDay(time, todayKey);
+  const isToday = (time: string) => {
+    const date = new Date(time);
+    return !Number.isNaN(date.getTime()) && moscowDayKey(date) === todayKey;
+  };
   const takes =
     trainer === "diagnosis" ? selfIntros(token, isToday) : rounds(token, trainer, isToday);
   const warmup = getDictionSummary(token).then(

@@ -8,7 +8,7 @@ import {
   SELF_INTRO_SCENARIO_ID,
 } from "../../api/trainers/trainer-constants";
 import type { UsageCounters } from "../../api/trainers/usage";
-import { isOnDay, moscowDayKey } from "../../core/app-day";
+import { localDayKey, moscowDayKey } from "../../core/app-day";
 import type { TrainerKey } from "../../core/trainer-key";
 
 /** An analysis as the coach lists it, or as the practice tab does. */
@@ -27,20 +27,21 @@ interface RecentPractice {
   impromptuIds?: readonly string[];
 }
 
-/** With which trainers somebody has practised on this app day. */
+/** With which trainers somebody has practised today, by the clock of the device. */
 export function trainersDoneToday(
   { sessions, rounds, quotas, impromptuIds }: RecentPractice,
-  today = moscowDayKey(),
+  now = new Date(),
 ): Set<TrainerKey> {
-  const isToday = (time?: string) => isOnDay(time, today);
+  const today = localDayKey(now);
+  const isToday = (time?: string) => time !== undefined && localDayKey(new Date(time)) === today;
   const done = [
     ...sessions.flatMap((session) =>
       isToday(session.createdAt) ? (sessionTrainerOf(session, impromptuIds) ?? []) : [],
     ),
     ...rounds.flatMap((round) => (isToday(round.completedAt) ? (roundTrainerOf(round) ?? []) : [])),
   ];
-  // Cards of diction leave no session behind, only a number.
-  const hasOpenedCard = quotas?.today === today && quotas.counters.tongue.used > 0;
+  // Cards of diction leave no session behind, only a number that the server keeps by its own day.
+  const hasOpenedCard = quotas?.today === moscowDayKey(now) && quotas.counters.tongue.used > 0;
   return new Set(hasOpenedCard ? [...done, "tongue"] : done);
 }
 
