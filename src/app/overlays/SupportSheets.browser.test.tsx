@@ -57,9 +57,19 @@ test("a bug is told once to the team and becomes a ticket with every try", async
 
   create.mockRejectedValueOnce(new Error("no network"));
   expect(await sheet?.onSubmit("support", "Тишина")).toEqual({ status: "failed" });
+  const openAnew = async () => {
+    sheet?.onClose();
+    await vi.waitFor(() => expect(sheet?.open).toBe(false));
+    openBugReport(root, "x".repeat(70));
+    await vi.waitFor(() => expect(sheet?.open).toBe(true));
+  };
+  await openAnew();
+  expect(sheet?.initialMessage).toBe("Тишина");
   create.mockResolvedValue({ ticketId: "7" });
   const tries = [sheet?.onSubmit("support", "Тишина"), sheet?.onSubmit("support", "Тишина")];
   expect(await Promise.all(tries)).toEqual([{ status: "sent", ticketId: "7" }, null]);
+  await openAnew();
+  expect(sheet?.initialMessage).toBeUndefined();
 
   expect(reportUserProblem).toHaveBeenCalledOnce();
   expect(create).toHaveBeenCalledTimes(2);

@@ -1,5 +1,8 @@
-import { useRef, useState } from "react";
+import { useMemo, useRef, useState } from "react";
 import { createSupportTicket } from "../../api/account/inbox";
+import { stringValue } from "../../api/readers";
+import { createKeptDraft } from "../../core/session/kept-draft";
+import { currentSession } from "../../core/session/scope";
 import { useGuestMode } from "../../core/session/use-guest-mode";
 import { reportUserProblem } from "../../core/telemetry/issues";
 import type { SupportSheetProps } from "../../support/tickets/SupportSheet";
@@ -42,6 +45,9 @@ function OnceOpened(sheet: SupportSheetProps) {
   return wasOpened && <SupportSheet {...sheet} />;
 }
 
+/** A report that couldn't be sent: it is there again when the sheet next opens. */
+const unsentReport = createKeptDraft("bug", stringValue);
+
 /** Reachable from every screen, and from the page that says why nobody could sign in. */
 export function BugReportSheet() {
   const root = useRoot();
@@ -52,12 +58,17 @@ export function BugReportSheet() {
   /** A second try is not a second problem. */
   const lastReported = useRef("");
   const close = () => root.sheets.set({ bugScreen: null });
+  const isOpen = screen !== null;
+  const unsent = useMemo(() => (isOpen ? unsentReport.load() : null), [isOpen]);
 
   const sending = useSending(async (_, message, attachmentAssetId) => {
     const report = { screen: screen ?? "unknown", message, attachmentAssetId };
     if (message !== lastReported.current) reportUserProblem(report);
     lastReported.current = message;
+    const author = currentSession()?.epoch;
     const result = await sendBugReport(token, report);
+    const isAuthorHere = currentSession()?.epoch === author;
+    if (isAuthorHere) unsentReport.save(result.status === "failed" ? message : null);
     if (result.status === "sent") lastReported.current = "";
     return result;
   });
@@ -65,7 +76,8 @@ export function BugReportSheet() {
   return (
     <OnceOpened
       variant="bug"
-      open={screen !== null}
+      open={isOpen}
+      initialMessage={unsent ?? undefined}
       chatEnabled={hasSupportScreen}
       hint={token && !isGuest ? undefined : bugReportQueued()}
       onUploadScreenshot={token && !isGuest ? uploadFor(token) : undefined}
