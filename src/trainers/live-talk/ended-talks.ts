@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { listOf } from "../../api/readers";
 import { keptAtNow, readKeptAt } from "../../core/session/kept-time";
-import { accountScopedKey } from "../../core/session/scope";
+import { accountScopedKey, sessionGeneration } from "../../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import type { FinishedTalk } from "./live-talk-api";
 
@@ -13,8 +13,11 @@ const schema = v.object({
   marks: v.array(v.number()),
 });
 
-/** Of this page: it tells the server itself, once the last minute has arrived. */
-const ownTalks = new Set<string>();
+/**
+ * Those of this page, with the sign-in under which they were recorded. While that lasts, it tells the
+ * server itself, once the last minute has arrived.
+ */
+const ownTalks = new Map<string, number>();
 
 /**
  * The server has the minutes of a talk, but analyses nothing until it hears that this was all. From the
@@ -23,6 +26,7 @@ const ownTalks = new Set<string>();
  */
 export function createEndedTalks() {
   const key = accountScopedKey("sanvel.draft.take.live");
+  const generation = sessionGeneration();
   const readAll = () =>
     readStoredJson(key, (stored) =>
       listOf(stored, (item) => {
@@ -39,11 +43,11 @@ export function createEndedTalks() {
 
   return {
     keep(id: string, talk: FinishedTalk): void {
-      ownTalks.add(id);
+      ownTalks.set(id, generation);
       writeStoredJson(key, [...readAll(), { id, keptAt: keptAtNow(), ...talk }]);
     },
     drop,
-    /** Those whose page has gone. */
-    listLeft: () => readAll().filter(({ id }) => !ownTalks.has(id)),
+    /** Those whose page or sign-in has gone. */
+    listLeft: () => readAll().filter(({ id }) => ownTalks.get(id) !== generation),
   };
 }

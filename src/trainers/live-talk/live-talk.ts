@@ -136,7 +136,7 @@ export function createLiveTalk({
     }
   }
 
-  /** Has those analysed whose page had gone before the server heard of their end. */
+  /** Has those analysed whose page or sign-in had gone before the server heard of their end. */
   async function endLeftTalks(): Promise<void> {
     for (const { id, keptAt: _, ...talk } of endedTalks.listLeft()) {
       try {
