@@ -1,5 +1,6 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { renderHook } from "vitest-browser-react";
+import { DAY_MS } from "../../core/app-day";
 import type { TrainerKey } from "../../core/trainer-key";
 import { signIn, slowAnswer } from "../../core/util/testing";
 import { setTrainerLevels, usePendingLevelUps } from "../../ui/state/levels/levels";
@@ -73,6 +74,22 @@ test("what is known stays when it can't be refreshed, and goes with its account"
 
   const next = signIn("somebody else");
   expect(readTrainerLevel(next, "speech")).toBeNull();
+});
+
+test("a list that stays open over the night learns what was reached elsewhere", async () => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  onTestFinished(() => void vi.useRealTimers());
+  answers = { "trainer-levels": Promise.resolve(listOf(2, 3)) };
+  const { result } = await renderHook(() => useTrainerLevels(token));
+  await renderHook(() => useTrainerLevels(token));
+  await expect.poll(() => result.current.data?.total).toBe(5);
+  await expect.poll(() => vi.mocked(window.fetch).mock.settledResults.length).toBe(2);
+
+  answers = { "trainer-levels": Promise.resolve(listOf(4, 3)) };
+  vi.setSystemTime(Date.now() + DAY_MS);
+  document.dispatchEvent(new Event("visibilitychange"));
+  await expect.poll(() => result.current.data?.total).toBe(7);
+  expect(window.fetch).toHaveBeenCalledTimes(3);
 });
 
 test("a trainer's view knows its level before the refresh, and a new level waits to be celebrated", async () => {

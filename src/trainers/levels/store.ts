@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from "react";
 import { sessionIdentityKey } from "../../api/keys";
-import { type HeldSession, settleInSession } from "../../core/session/hold-session";
+import { useNewDay } from "../../core/news";
+import { type HeldSession, holdSession, settleInSession } from "../../core/session/hold-session";
 import { useAnswer } from "../../core/session/use-answer";
 import { createStore, onAccountChange, useStore } from "../../core/store";
 import type { TrainerKey } from "../../core/trainer-key";
@@ -83,6 +84,16 @@ async function loadLevels(token: string, sameSession: HeldSession): Promise<void
   enqueueLevelUps(answer.ceremonies);
 }
 
+let newDay: Promise<void> | undefined;
+
+/** Home, the practice tab and the profile ask at the same moment: one answer is for all. */
+function loadNewDay(token: string): Promise<void> {
+  newDay ??= loadLevels(token, holdSession(token)).finally(() => {
+    newDay = undefined;
+  });
+  return newDay;
+}
+
 const loading = new Set<string>();
 
 /** For screens that want a level known before they need it. Asks once, and keeps quiet if that fails. */
@@ -107,6 +118,8 @@ export function useTrainerLevels(token: string) {
   const [answer, retry] = useAnswer(token, "all", (sameSession) => loadLevels(token, sameSession));
   const data = levelsOf(token, useStore(levels)).list;
   useWhenOnline(answer.stage === "failed", retry);
+  // Not with every practice: its result compares the level with the one known before.
+  useNewDay(() => loadNewDay(token));
   return { status: statusOf(data, answer), data, retry };
 }
 
