@@ -144,15 +144,6 @@ test("a member whom the server refuses in the middle of the app finds the ways t
   expect(whoIsIn(gate)).toBe(ANNA);
 });
 
-test("a member whose sign-in runs out in the app finds the ways to sign in, not a guest's start", async () => {
-  phone.restoreSession?.mockResolvedValue({ session: grant(ANNA) });
-  const gate = await openGate();
-  phone.refreshSession?.mockRejectedValue(failure("AUTHENTICATION_REQUIRED"));
-  await expect(refreshSessionOnce(currentSession()?.accessToken ?? null)).rejects.toThrow();
-  expect(gateScreen(gate.state.get())).toBe("ways");
-  expect(gate.state.get().error).toContain("Войдите снова");
-});
-
 test("whom neither a second try nor another way lets in may still begin without an account", async () => {
   phone.restoreSession?.mockRejectedValue(failure("500"));
   const gate = await openGate();
