@@ -5,6 +5,7 @@ import { useStore } from "../../../core/store";
 import { onPageLeft } from "../../../core/util/on-page-left";
 import { PinnedAction } from "../../../ui/frames/PinnedAction";
 import { Button } from "../../../ui/kit/Button";
+import { useLossQuestion } from "../../../ui/kit/use-loss-question";
 import { appSurface } from "../../../ui/sheet/scroll-lock";
 import { DIALOGS_COPY } from "../dialogs-copy";
 import { conversationLines } from "../model/conversation";
@@ -43,7 +44,7 @@ interface DialogRunScreenProps extends DialogViewProps {
 
 /** The talk itself. Each run has a screen of its own. */
 export function DialogRunScreen(props: DialogRunScreenProps) {
-  const { token, run, hooks, onRun, onAnalysis, onOpenHook, hybrid, ...back } = props;
+  const { token, run, hooks, onRun, onAnalysis, onOpenHook, hybrid, ...ways } = props;
   const sender = useTurnSender({
     token,
     run,
@@ -52,6 +53,13 @@ export function DialogRunScreen(props: DialogRunScreenProps) {
     onMemory: hybrid?.onMemory ?? (() => {}),
   });
   const turn = useStore(sender);
+  const { leave, question } = useLossQuestion({
+    isHeld: turn.error !== null && turn.pending?.voice !== undefined,
+    onBack: ways.onBack,
+    title: "Удалить ответ?",
+    text: "Он ещё не отправлен, и эта запись пропадёт.",
+  });
+  const back = { ...ways, onBack: leave };
   useEffect(() => {
     const stopWatching = onPageLeft(pauseCurrentVoiceLine);
     return () => {
@@ -117,6 +125,7 @@ export function DialogRunScreen(props: DialogRunScreenProps) {
           onSecondary={back.onBack}
         />
       )}
+      {question}
     </section>
   );
 }

@@ -90,6 +90,22 @@ test("an answer is spoken and sent; what was said before the page was hidden wai
   expect([seconds >= 1, Math.round(seconds * 10) / 10]).toEqual([true, seconds]);
 });
 
+test("a spoken answer that couldn't be sent isn't thrown away unasked", async () => {
+  turns.mockRejectedValue(new TypeError("offline"));
+  const { onBack } = await showRun({ hybrid: hybrid(), showInlineBack: true });
+  await button("Ответить голосом").click();
+  await expect.element(page.getByRole("timer")).toHaveTextContent(/Запись · 0:0[1-9]/);
+  await button("Готово").click();
+  await expect.element(button("Отправить ещё раз")).toBeVisible();
+
+  await button("Назад").click();
+  await button("Оставить").click();
+  expect(onBack).not.toHaveBeenCalled();
+  await button("Назад").click();
+  await button("Удалить").click();
+  expect(onBack).toHaveBeenCalledOnce();
+});
+
 test("without the microphone an answer can be written", async () => {
   const refusal = new DOMException("no", "NotAllowedError");
   vi.spyOn(navigator.mediaDevices, "getUserMedia").mockRejectedValue(refusal);
