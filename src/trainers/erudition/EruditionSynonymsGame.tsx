@@ -3,6 +3,7 @@ import {
   ERUDITION_SCENARIO_ID,
   SYNONYMS_MINUTE_SECONDS,
 } from "../../api/trainers/trainer-constants";
+import { useNewDay } from "../../core/news";
 import { useStore } from "../../core/store";
 import { useWhenOnline } from "../../core/util/use-when-online";
 import { ResultSlotFrame, SynonymResultSlot } from "../../results/slots";
@@ -129,6 +130,9 @@ function useSynonymsRun(props: EruditionSynonymsGameProps) {
   useEffect(() => {
     if (!isDuel) void run.loadCounter(accessToken);
   }, [run, accessToken, isDuel]);
+  useNewDay(async () => {
+    if (!isDuel) await run.beginDay();
+  });
 
   const { pending, goesLater, held, phase } = useStore(run.state);
   useQueuedTakeRecovery({

@@ -1,8 +1,11 @@
 import { afterEach, expect, onTestFinished, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { fakeNetwork, type Outcome } from "../../core/api/testing";
+import { DAY_MS } from "../../core/app-day";
+import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { currentSession } from "../../core/session/scope";
 import { signIn, slowAnswer } from "../../core/util/testing";
+import { setTrainerLooks } from "../../ui/switches/trainer-looks";
 import { readQueuedCoachSession } from "../../voice/poll/queued-session";
 import { EruditionStoryGame } from "./EruditionStoryGame";
 import { EruditionSynonymsGame } from "./EruditionSynonymsGame";
@@ -18,7 +21,9 @@ afterEach(() => vi.useRealTimers());
 
 /** A minute on «большой» and "Г", which its speaker ends after five seconds. */
 async function playMinute(
-  answers: Partial<Record<"analyze" | "check" | "by-client", () => Outcome | Promise<Outcome>>>,
+  answers: Partial<
+    Record<"analyze" | "check" | "by-client" | "quotas", () => Outcome | Promise<Outcome>>
+  >,
   props: Partial<EruditionSynonymsGameProps> = {},
 ) {
   vi.useFakeTimers({
@@ -291,6 +296,43 @@ test("a kept minute that meets a spent day waits for the next one, out of the wa
   expect(hasHeldMinute()).toBe(false);
   vi.setSystemTime(Date.now() + 24 * 3600_000);
   expect(hasHeldMinute()).toBe(true);
+});
+
+const countersWith = (remaining: number) => {
+  const counter = { allowed: remaining > 0, remaining, used: 1 - remaining, limit: 1 };
+  return Response.json({ counters: {}, erudition: { ...counter, period: "day" } });
+};
+
+test("a spent day ends on a minute that stays open over night", async () => {
+  onTestFinished(forgetServerTime);
+  let remaining = 0;
+  const { screen } = await playMinute({
+    analyze: refusal(429, "COACH_LIMIT_REACHED"),
+    quotas: () => countersWith(remaining),
+  });
+  const over = screen.getByRole("heading", { name: "На сегодня всё" });
+  await expect.element(over).toBeVisible();
+  remaining = 1;
+  noteServerTime(Date.now() + DAY_MS);
+  await expect.element(screen.getByRole("button", { name: /^Начать/ })).toBeVisible();
+  await expect.element(over).not.toBeInTheDocument();
+});
+
+test("a spent day ends on an entry that stays open over night", async () => {
+  onTestFinished(forgetServerTime);
+  setTrainerLooks({ trainer_entry_v2: true, trainer_entry_v3: true });
+  onTestFinished(() => setTrainerLooks({}));
+  let remaining = 0;
+  fakeNetwork(({ url }) => (url.includes("/quotas") ? countersWith(remaining) : 404));
+  const props = { accessToken: signIn("vera"), onBack: vi.fn(), onExperience: vi.fn() };
+  const screen = await render(
+    <EruditionGame {...props} aiSynonyms={false} showHelp={false} showInlineBack={false} />,
+  );
+  const over = screen.getByText("На сегодня всё — завтра снова");
+  await expect.element(over).toBeVisible();
+  remaining = 1;
+  noteServerTime(Date.now() + DAY_MS);
+  await expect.element(over).not.toBeInTheDocument();
 });
 
 test("a tale whose every prompt was skipped ends at once, and nothing is sent", async () => {

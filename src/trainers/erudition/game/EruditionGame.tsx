@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { getQuotas } from "../../../api/trainers/usage";
 import { hapticImpact } from "../../../core/bridge/haptics";
+import { useNewDay } from "../../../core/news";
 import { settleInSession } from "../../../core/session/hold-session";
 import { SectionHelpTrigger } from "../../../ui/help/SectionHelpTrigger";
 import { useLossQuestion } from "../../../ui/kit/use-loss-question";
@@ -222,6 +223,10 @@ function useUsageLine(accessToken: string, isInMenu: boolean) {
       isAwaited = false;
     };
   }, [accessToken, isInMenu]);
+  useNewDay(async () => {
+    const { erudition } = await getQuotas(accessToken, { force: true });
+    setLine(eruditionQuotaLine(erudition));
+  });
   return [line, setLine] as const;
 }
 

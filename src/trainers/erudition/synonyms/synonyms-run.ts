@@ -24,7 +24,7 @@ import {
   isOfflineUploadFailure,
   takeFailureOf,
 } from "../../../voice/send/take-failure";
-import { counterRemaining, gateKindFromError } from "../../framework/quota";
+import { counterGateState, counterRemaining, gateKindFromError } from "../../framework/quota";
 import { createHeldTake, heldTakeNotice } from "../../framework/round/held-take";
 import { checkSynonymsWithAi } from "../erudition-api";
 import type { EruditionSynonymsGameProps, RecordedTake, SynonymDraw } from "../game-props";
@@ -294,9 +294,12 @@ export function createSynonymsRun(
     return pending;
   }
 
-  async function loadCounter(accessToken: string, options?: { force: boolean }) {
+  /** False: it didn't come. */
+  async function loadCounter(accessToken: string, options?: { force: boolean }): Promise<boolean> {
     const usage = await settleInSession(accessToken, () => getQuotas(accessToken, options));
-    if (isOpen && usage?.stage === "ready") counter.set(usage.data.erudition ?? null);
+    if (!isOpen || usage?.stage !== "ready") return false;
+    counter.set(usage.data.erudition ?? null);
+    return true;
   }
 
   function leaveUnscored(message: string) {
@@ -397,6 +400,13 @@ export function createSynonymsRun(
     },
 
     loadCounter,
+
+    /** The last day's limit is over, unless the counter still says so. */
+    async beginDay() {
+      const isLoaded = await loadCounter(props().accessToken, { force: true });
+      if (!isLoaded) throw new Error("The new day didn't come");
+      if (counterGateState(counter.get()) === "open") show({ isDayOver: false });
+    },
 
     /** Call it with the screen, and the result when the screen goes. */
     open() {
