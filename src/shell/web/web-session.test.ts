@@ -8,7 +8,7 @@ import { readSpeechFavorites, saveSpeechFavorite } from "../../trainers/framewor
 import { readPrompterDraft, savePrompterDraft } from "../../trainers/prompter/prompter-draft";
 import { DEFAULT_SOURCE } from "../../trainers/prompter/texts/source";
 import { SESSION } from "./testing";
-import { refreshWebSession, signOutOnSite } from "./web-session";
+import { followSignOutOfOtherTabs, refreshWebSession, signOutOnSite } from "./web-session";
 
 const replace = vi.fn();
 
@@ -93,6 +93,21 @@ describe("signing out", () => {
     await signOutOnSite(false, expect.fail);
     installWebSession(session, async () => session);
     expect(listTexts()).toEqual([undefined, undefined, 0]);
+  });
+
+  test.each([
+    { whose: "the same account", leaver: SESSION.profile.id, left: undefined },
+    { whose: "another account", leaver: "boris", left: "Завтрашняя речь" },
+  ])("of $whose in another tab leaves of the texts here: $left", async ({ leaver, left }) => {
+    savePrompterDraft({ ...DEFAULT_SOURCE, freeform: "Завтрашняя речь" });
+    const otherTab = new BroadcastChannel("sanvel-web-sign-out");
+    onTestFinished(() => otherTab.close());
+    followSignOutOfOtherTabs();
+    otherTab.postMessage(leaver);
+    await vi.waitFor(() => expect(replace).toHaveBeenCalledExactlyOnceWith("/"));
+    expect(currentSession()).toBeNull();
+    installWebSession(SESSION, async () => SESSION);
+    expect(readPrompterDraft()?.freeform).toBe(left);
   });
 
   test("waits for the server, unless there is nothing to come back to", async () => {

@@ -2,7 +2,8 @@ import { withDeadline } from "../../core/api/wall-clock";
 import { runSignOutTasks } from "../../core/bridge/sign-out";
 import { hasWebSessionProvider } from "../../core/host/web-session";
 import { getStoredAccessToken } from "../../core/session/access-token";
-import { leaveWebSession } from "../../core/session/sign-in";
+import { currentSession } from "../../core/session/scope";
+import { clearStoredSession, leaveWebSession } from "../../core/session/sign-in";
 import { takeAhead } from "./asked-ahead";
 import { errorCode, readWebSession, WebAuthError, type WebSession, webAuthPost } from "./auth";
 import { forgetWebTelegramAttempt } from "./telegram";
@@ -71,8 +72,11 @@ let otherTabs: BroadcastChannel | undefined;
 /** Whoever signs out in one tab has left the site: nothing of theirs stays open in another. */
 export function followSignOutOfOtherTabs(): void {
   otherTabs ??= new BroadcastChannel(SIGN_OUT);
-  otherTabs.onmessage = () => {
-    if (hasWebSessionProvider()) leaveSite();
+  otherTabs.onmessage = ({ data: leaver }) => {
+    if (!hasWebSessionProvider()) return;
+    // Nobody has asked another account about what only this device has of it.
+    if (leaver !== currentSession()?.accountId) clearStoredSession("web.otherTab");
+    leaveSite();
   };
 }
 
@@ -84,7 +88,7 @@ async function signOutAndLeaveSite(evenOffline: boolean): Promise<boolean> {
     if (!evenOffline) return false;
   }
   await runSignOutTasks();
-  otherTabs?.postMessage(null);
+  otherTabs?.postMessage(currentSession()?.accountId);
   leaveSite();
   return true;
 }
