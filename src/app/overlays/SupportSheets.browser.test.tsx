@@ -135,6 +135,12 @@ test("the short form tells of a failure by a toast, and is closed once its messa
   const toast = { message: "Не удалось отправить обращение", tone: "error" };
   await vi.waitFor(() => expect(enqueueToast).toHaveBeenCalledWith(toast));
   await vi.waitFor(() => expect(sheet?.submitting).toBe(false));
+  sheet?.onClose();
+  await expect.element(getByRole("dialog")).not.toBeInTheDocument();
+  openSupportSheet(root, "idea");
+  await vi.waitFor(() =>
+    expect(sheet).toMatchObject({ open: true, initialMessage: "Тёмная тема" }),
+  );
   create.mockResolvedValue({ ticketId: "7" });
   await sheet?.onSubmit("idea", "Тёмная тема");
   await expect.element(getByRole("dialog")).not.toBeInTheDocument();

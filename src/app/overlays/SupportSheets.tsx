@@ -19,17 +19,28 @@ type Send = SupportSheetProps["onSubmit"];
 const uploadFor = (token: string) => async (picture: File) =>
   (await loadSupportUpload()).uploadSupportScreenshot(token, picture);
 
+/** What couldn't be sent: it is there again when the sheet next opens. */
+const unsentReport = createKeptDraft("bug", stringValue);
+const unsentMessage = createKeptDraft("support", stringValue);
+
+const useUnsent = (unsent: typeof unsentReport, isOpen: boolean) =>
+  useMemo(() => (isOpen && unsent.load()) || undefined, [unsent, isOpen]);
+
 /** One message at a time: a second press while the first is on its way gets no answer. */
-function useSending(send: Send) {
+function useSending(unsent: typeof unsentReport, send: Send) {
   const [submitting, setSubmitting] = useState(false);
   const isSending = useRef(false);
 
-  const onSubmit: Send = async (...message) => {
+  const onSubmit: Send = async (kind, text, assetId) => {
     if (isSending.current) return null;
     isSending.current = true;
     setSubmitting(true);
+    const author = currentSession()?.epoch;
     try {
-      return await send(...message);
+      const result = await send(kind, text, assetId);
+      const isAuthorHere = currentSession()?.epoch === author;
+      if (isAuthorHere) unsent.save(result?.status === "failed" ? text : null);
+      return result;
     } finally {
       isSending.current = false;
       setSubmitting(false);
@@ -45,9 +56,6 @@ function OnceOpened(sheet: SupportSheetProps) {
   return wasOpened && <SupportSheet {...sheet} />;
 }
 
-/** A report that couldn't be sent: it is there again when the sheet next opens. */
-const unsentReport = createKeptDraft("bug", stringValue);
-
 /** Reachable from every screen, and from the page that says why nobody could sign in. */
 export function BugReportSheet() {
   const root = useRoot();
@@ -59,16 +67,13 @@ export function BugReportSheet() {
   const lastReported = useRef("");
   const close = () => root.sheets.set({ bugScreen: null });
   const isOpen = screen !== null;
-  const unsent = useMemo(() => (isOpen ? unsentReport.load() : null), [isOpen]);
+  const unsent = useUnsent(unsentReport, isOpen);
 
-  const sending = useSending(async (_, message, attachmentAssetId) => {
+  const sending = useSending(unsentReport, async (_, message, attachmentAssetId) => {
     const report = { screen: screen ?? "unknown", message, attachmentAssetId };
     if (message !== lastReported.current) reportUserProblem(report);
     lastReported.current = message;
-    const author = currentSession()?.epoch;
     const result = await sendBugReport(token, report);
-    const isAuthorHere = currentSession()?.epoch === author;
-    if (isAuthorHere) unsentReport.save(result.status === "failed" ? message : null);
     if (result.status === "sent") lastReported.current = "";
     return result;
   });
@@ -77,7 +82,7 @@ export function BugReportSheet() {
     <OnceOpened
       variant="bug"
       open={isOpen}
-      initialMessage={unsent ?? undefined}
+      initialMessage={unsent}
       chatEnabled={hasSupportScreen}
       hint={token && !isGuest ? undefined : bugReportQueued()}
       onUploadScreenshot={token && !isGuest ? uploadFor(token) : undefined}
@@ -96,8 +101,9 @@ export function SupportFormSheet({ token }: { token: string }) {
   const root = useRoot();
   const { open, kind } = useField(root.sheets, "supportSheet");
   const close = () => root.sheets.set({ supportSheet: { open: false, kind } });
+  const unsent = useUnsent(unsentMessage, open);
 
-  const sending = useSending(async (chosenKind, message, attachmentAssetId) => {
+  const sending = useSending(unsentMessage, async (chosenKind, message, attachmentAssetId) => {
     try {
       const ticket = { kind: chosenKind, message, ...(attachmentAssetId && { attachmentAssetId }) };
       const { ticketId } = await createSupportTicket(token, ticket);
@@ -113,6 +119,7 @@ export function SupportFormSheet({ token }: { token: string }) {
     <OnceOpened
       open={open}
       initialKind={kind}
+      initialMessage={unsent}
       submitting={sending.submitting}
       // The sheet doesn't wait for the server: a failure is told by a toast.
       onSubmit={(...message) => void sending.onSubmit(...message)}
