@@ -107,7 +107,9 @@ async function withOthers(token: string, course: CourseDetail, lessonId: string)
   const lessons = course.modules.flatMap((module) => module.lessons);
   const isMissing = () => lessons.some(({ id }) => isLessonUnsent(token, course.id, id));
   const wasMissing = isMissing();
-  if (wasMissing) await reportUnsentPractice(token);
+  if (wasMissing) {
+    await withCourseLoadTimeout(reportUnsentPractice(token), "missed lessons").catch(() => {});
+  }
   const module = moduleOfLesson(course.modules, lessonId);
   const mayHaveOpened =
     module && isModuleCompleted(module) && course.modules.some(({ locked }) => locked);
