@@ -106,3 +106,18 @@ test("while one part of the servers refuses every token, the others' is renewed 
   expired = `Bearer ${currentSession()?.accessToken}`;
   expect(await ask("/v1/me")).not.toBeNull();
 });
+
+test("a round that the server missed is sent from a page that stays in view", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "setInterval", "clearInterval"] });
+  let isDown = true;
+  fakeNetwork(() => (isDown ? 503 : Response.json({})));
+  const token = signIn(ANNA);
+  await renderHook(useQueuedTakes);
+  const end = practise(token).catch(() => {});
+  await vi.advanceTimersByTimeAsync(60_000);
+  await end;
+  expect(countUnsentReports(token)).toBe(1);
+  isDown = false;
+  await vi.advanceTimersByTimeAsync(600_000);
+  await vi.waitFor(() => expect(countUnsentReports(token)).toBe(0));
+});

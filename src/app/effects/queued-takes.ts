@@ -18,16 +18,21 @@ export function useQueuedTakes(): void {
   useEffect(keepReportingPractice, []);
 }
 
+/** A server that has stumbled tells nobody when it is up again. */
+const ASK_EVERY_MS = 300_000;
+
 function keepReportingPractice() {
   const report = () => {
     const session = currentSession();
     if (session && navigator.onLine) reportUnsentPractice(session.accessToken).catch(() => {});
   };
   report();
+  const timer = setInterval(report, ASK_EVERY_MS);
   window.addEventListener("online", report);
   const forgetPage = onReturn(report);
   const forgetSignIn = onSignInBack(report);
   return () => {
+    clearInterval(timer);
     window.removeEventListener("online", report);
     forgetPage();
     forgetSignIn();
