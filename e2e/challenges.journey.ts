@@ -216,3 +216,32 @@ test("a retold text wins a level, which then stands on the tile", async ({ page,
   await app.press(/^(Выйти|Назад)/);
   await expect(page.getByRole("button", { name: /^Пересказ/ }).first()).toContainText("Ур. 2");
 });
+
+test("a challenge that waits for tomorrow can be begun in the morning, on an entry that stayed open", async ({
+  page,
+  server,
+}) => {
+  const app = new App(page, server, "browser");
+  await server.setContent("levels", { from: { voice_warmup: 2 }, tasksFirst: false });
+  await page.addInitScript(() => localStorage.setItem("sanvel.sectionHelp.intro", "1"));
+  await page.clock.install();
+  const { accessToken } = await app.asNewMember("Слово дня");
+  const post = async (path: string, data: object) => {
+    const headers = { authorization: `Bearer ${accessToken}` };
+    return (await page.request.post(`/v1/me/${path}`, { headers, data })).json();
+  };
+  const challenge = "level-challenges/voice_warmup";
+  const { attempt } = await post(`${challenge}/start`, { requestId: "lc-of-today" });
+  const measures = { rangeSemitones: 3, steadinessPercent: 60, breathingCycles: 4 };
+  await post("voice-warmup", { ...measures, elapsedSec: 180 });
+  await post(`${challenge}/finish`, { attemptId: attempt.id });
+
+  await app.press(/^Голос и\sдыхание/);
+  const card = page.locator("[data-challenge-card]");
+  await expect(card).toContainText("Завтра");
+  const dayMs = 24 * 3600_000;
+  await server.setClock({ advanceMs: dayMs });
+  await page.clock.fastForward(dayMs);
+  await page.clock.runFor(61_000);
+  await expect(card).toContainText("Пройти");
+});

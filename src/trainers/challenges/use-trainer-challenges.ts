@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { sessionIdentityKey } from "../../api/keys";
 import { isApiError } from "../../core/api/errors";
+import { useNews } from "../../core/news";
 import { useAnswer } from "../../core/session/use-answer";
 import { createStore, onAccountChange, useStore } from "../../core/store";
 import type { TrainerKey } from "../../core/trainer-key";
@@ -21,8 +22,11 @@ export function invalidateTrainerChallenges(trainer: TrainerKey): void {
 /** One trainer's challenges: those that were seen last at once, then the server's word. */
 export function useTrainerChallenges(token: string, trainer: TrainerKey) {
   const version = useStore(versions)[trainer] ?? 0;
-  const [answer, retry] = useAnswer(token, `${trainer} ${version}`, () =>
-    fetchTrainerChallenges(token, trainer),
+  const [answer, retry] = useAnswer(
+    token,
+    `${trainer} ${version}`,
+    () => fetchTrainerChallenges(token, trainer),
+    useNews(),
   );
   const owner = sessionIdentityKey(token);
   const [shown, setShown] = useState(() => {
