@@ -65,6 +65,9 @@ test("takes and checks are worded as they were measured", () => {
     value: "9 из 10",
     need: "нужно от 8 из 10",
   });
+  const range = result({ checkId: "range", value: 0, need: 2 });
+  expect(verdictRows([range])[0]).toMatchObject({ value: "0 нот", need: "нужно от 2 нот" });
+  expect(firstMissLine(range)).toBe("Шире первой разминки 0 нот, нужно 2 ноты");
   expect(conditionsLine("Лифт", [...heard, result({})])).toBe("Лифт: 1 условия из 3");
 });
 

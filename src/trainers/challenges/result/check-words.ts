@@ -1,9 +1,9 @@
 import { formatTenthsRu } from "../../../core/numbers-ru";
-import { pluralRu } from "../../../core/plural-ru";
+import { countOfRu, pluralRu } from "../../../core/plural-ru";
 import { formatDuration } from "../../../voice/mic/audio";
 import { challengeLevelName } from "../challenge-copy";
 import type { ChallengeCheckResult, ChallengeProgress } from "../challenges-api";
-import { heardText, wordsPerSecText } from "../take-words";
+import { heardText, notesText, wordsPerSecText } from "../take-words";
 
 /** Short names of what was measured. A check without one goes by its label. */
 const METRIC_NAMES = new Map<string, string>([
@@ -49,7 +49,7 @@ function formatCheckValue(checkId: string, value: number): string {
     case "steadiness":
       return `${Math.round(value)}%`;
     case "range":
-      return `${formatTenthsRu(value)} ноты`;
+      return notesText(value);
     default:
       return formatTenthsRu(value);
   }
@@ -63,9 +63,8 @@ function valueText({ checkId, value }: ChallengeCheckResult): string | null {
 function needText({ checkId, op, need, max }: ChallengeCheckResult): string {
   const from = formatCheckValue(checkId, need);
   if (op === "lte") return `можно до ${from}`;
-  return op === "between"
-    ? `нужно ${from}–${formatCheckValue(checkId, max ?? need)}`
-    : `нужно от ${from}`;
+  if (op === "between") return `нужно ${from}–${formatCheckValue(checkId, max ?? need)}`;
+  return `нужно от ${checkId === "range" ? countOfRu(need, "ноты", "нот") : from}`;
 }
 
 /** Why the attempt did not pass. */
