@@ -22,9 +22,14 @@ import type { Mailings } from "../data/use-mailings";
 
 const DAILY_REMINDER = "Ежедневное напоминание по вашему времени";
 
+interface ProfileNotifyBlockProps {
+  accessToken: string;
+  tabActive: boolean;
+}
+
 /** Reminders and news where the server says by which way they come. */
-export function ProfileNotifyBlock({ accessToken }: { accessToken: string }) {
-  const control = useNotificationSettings(accessToken);
+export function ProfileNotifyBlock({ accessToken, tabActive }: ProfileNotifyBlockProps) {
+  const control = useNotificationSettings(accessToken, undefined, tabActive);
   const { state } = control;
   const settings = state.status === "ready" ? state.settings : null;
   return (

@@ -63,7 +63,7 @@ export function ClassicSettings({ screen, data }: ClassicSettingsProps) {
                 />
               </div>
               {hasCentres ? (
-                <ProfileNotifyBlock accessToken={accessToken} />
+                <ProfileNotifyBlock accessToken={accessToken} tabActive={screen.tabActive} />
               ) : (
                 <MessengerReminders mailings={data} />
               )}

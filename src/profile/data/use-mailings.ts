@@ -14,6 +14,8 @@ import { useWhenOnline } from "../../core/util/use-when-online";
 export type Mailings = ReturnType<typeof useMailings>;
 
 interface MailingRules {
+  /** A reason to load the reminder anew: results and home offer one too. */
+  comeBack: string | null;
   /** A choice that could not be saved is not overwritten by a later load. */
   keepsUnsaved: boolean;
 }
@@ -58,7 +60,7 @@ const shownOf = ({ practiceEnabled, localHour, cadence }: ReminderPrefs) => ({
   failed: false,
 });
 
-function useReminder(token: string, wave: string | null, { keepsUnsaved }: MailingRules) {
+function useReminder(token: string, wave: string | null, { comeBack, keepsUnsaved }: MailingRules) {
   const [reminder, setReminder] = useState(FIRST_REMINDER);
   const show = (change: Partial<typeof FIRST_REMINDER>) =>
     setReminder((before) => ({ ...before, ...change }));
@@ -71,6 +73,15 @@ function useReminder(token: string, wave: string | null, { keepsUnsaved }: Maili
     (prefs) => {
       const isPending = reminder.saving || (keepsUnsaved && reminder.failed);
       if (!isPending) show(shownOf(prefs));
+    },
+  );
+  useLoad(
+    token,
+    comeBack,
+    () => getReminderPrefs(token),
+    (end) => {
+      const isPending = reminder.saving || reminder.failed;
+      if (end.stage === "ready" && !isPending) show(shownOf(end.data));
     },
   );
 

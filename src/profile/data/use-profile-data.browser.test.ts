@@ -67,6 +67,23 @@ test.each(["classic", "v3"] as const)(
   },
 );
 
+test.each(["classic", "v3"] as const)(
+  "the %s page knows of a reminder that was chosen below a result",
+  async (layout) => {
+    const prefs = (practiceEnabled: boolean) => () =>
+      Response.json({ practiceEnabled, localHour: 12, timezone: "Europe/Moscow" });
+    answers = { "reminder-prefs": prefs(false) };
+    const { result, rerender } = await open(signIn("anna"), layout);
+    await expect.poll(() => result.current.reminder.hour).toBe(12);
+    expect(result.current.reminder.enabled).toBe(false);
+
+    await rerender({ tabActive: false });
+    answers = { "reminder-prefs": prefs(true) };
+    await rerender({ tabActive: true });
+    await expect.poll(() => result.current.reminder.enabled).toBe(true);
+  },
+);
+
 test("the open history gets what was saved meanwhile, and never goes back to its placeholder", async () => {
   answers = {
     "sessions?": () => Response.json({ items: [] }),
@@ -79,7 +96,7 @@ test("the open history gets what was saved meanwhile, and never goes back to its
     seen.push(history.status);
     return history;
   });
-  await expect.poll(() => result.current.rows.length).toBe(1);
+  await expect.poll(() => result.current).toMatchObject({ status: "ready", rows: [{}] });
 
   seen.length = 0;
   answers["trainer-rounds"] = rounds(1, 2);

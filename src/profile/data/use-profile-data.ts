@@ -76,7 +76,7 @@ export function useProfileData(
     reload,
     favorites: useFavorites(token, secondWave, comeBack),
     ...awards,
-    ...useMailings(token, secondWave, { keepsUnsaved: layout === "classic" }),
+    ...useMailings(token, secondWave, { comeBack, keepsUnsaved: layout === "classic" }),
   };
 }
 

@@ -57,6 +57,24 @@ test("a change shows at once, lets no second one in, and goes back when it isn't
   expect(result.current.state).toEqual({ status: "ready", settings });
 });
 
+test("a reminder that was chosen elsewhere is known when the settings are shown again", async () => {
+  const settingsAt = (localHour: number) =>
+    ({ practiceReminders: { enabled: true, localHour } }) as NotificationSettings;
+  const port = { get: vi.fn(async () => settingsAt(9)), update: vi.fn(), zone: () => null };
+  const token = signIn("anna");
+  const { result, rerender } = await renderHook((isShown?: boolean) =>
+    useNotificationSettings(token, port, isShown),
+  );
+  await expect.poll(() => result.current.state.status).toBe("ready");
+
+  await rerender(false);
+  port.get.mockResolvedValue(settingsAt(12));
+  await rerender(true);
+  await expect
+    .poll(() => result.current.state)
+    .toEqual({ status: "ready", settings: settingsAt(12) });
+});
+
 test("a phone is allowed notifications, and a switch that isn't saved stays as it was", async () => {
   const device: PushState = {
     permission: "granted",

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { settleInSession } from "../../core/session/hold-session";
 import type { NotificationSettings, NotificationSettingsChange } from "../notification-settings";
 import { loadSettingsWithDeviceZone, SETTINGS_PORT } from "./settings/device-zone";
@@ -11,7 +11,7 @@ type Saving = "reminders" | "hour" | "news";
 export type NotificationSettingsControl = ReturnType<typeof useNotificationSettings>;
 
 /** A change shows at once, and goes back when it can't be saved. One is saved at a time. */
-export function useNotificationSettings(token: string, port = SETTINGS_PORT) {
+export function useNotificationSettings(token: string, port = SETTINGS_PORT, isShown = true) {
   const [state, setState] = useState<NotificationSettingsState>({ status: "loading" });
   const [saving, setSaving] = useState<Saving | null>(null);
   const [saveError, setSaveError] = useState(false);
@@ -59,6 +59,11 @@ export function useNotificationSettings(token: string, port = SETTINGS_PORT) {
     const end = await settleInSession(token, () => port.get(token));
     if (end?.stage === "ready" && turn.current === mine) setState(ready(end.data));
   }
+  // A result chooses a reminder, too, while this waits behind it.
+  const comeBack = useEffectEvent(refresh);
+  useEffect(() => {
+    if (isShown) void comeBack();
+  }, [isShown]);
 
   return {
     state,

@@ -59,7 +59,9 @@ export function SettingsGroup({ screen, data, onAskToDelete }: SettingsGroupProp
               haspopup
               onClick={() => setDialog("privacy")}
             />
-            {!isGuest && <NotificationReminderRows accessToken={accessToken} />}
+            {!isGuest && (
+              <NotificationReminderRows accessToken={accessToken} tabActive={screen.tabActive} />
+            )}
           </>
         ) : (
           !isGuest && <MessengerReminderRows mailings={data} />

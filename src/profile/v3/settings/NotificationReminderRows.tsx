@@ -46,9 +46,17 @@ function rowsOf({ channel, practiceReminders }: NotificationSettings): (typeof R
   return practiceReminders.enabled ? "on" : "off";
 }
 
-export function NotificationReminderRows({ accessToken }: { accessToken: string }) {
+interface NotificationReminderRowsProps {
+  accessToken: string;
+  tabActive?: boolean;
+}
+
+export function NotificationReminderRows({
+  accessToken,
+  tabActive,
+}: NotificationReminderRowsProps) {
   const { state, saving, saveError, retry, toggleReminders, setHour, toggleNews } =
-    useNotificationSettings(accessToken);
+    useNotificationSettings(accessToken, undefined, tabActive);
   const rows = state.status === "ready" ? rowsOf(state.settings) : null;
   useEffect(() => {
     if (rows) writeStoredText(accountScopedKey(ROWS_KEY), rows);
