@@ -14,7 +14,7 @@ export const moscowDayKey = (date = new Date(serverNow())) =>
   new Date(date.getTime() + MOSCOW_AHEAD_MS - DAY_BEGINS_MS).toISOString().slice(0, 10);
 
 /** The same for the device's own time zone. */
-export function localDayKey(date = new Date()): string {
+export function localDayKey(date = new Date(serverNow())): string {
   const day = new Date(date.getTime() - DAY_BEGINS_MS);
   const twoDigits = (part: number) => String(part).padStart(2, "0");
   return `${day.getFullYear()}-${twoDigits(day.getMonth() + 1)}-${twoDigits(day.getDate())}`;

@@ -1,8 +1,9 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import type { CoachHistoryItem } from "../api/schemas/coach-analysis";
 import type { TrainerRoundRecord } from "../api/trainers/rounds";
 import { BASE_TRAINER_KEYS } from "../api/trainers/start-now";
 import { normalizeUsageCounters } from "../api/trainers/usage";
+import { forgetServerTime, noteServerTime } from "../core/server-time";
 import { subjectKey } from "../core/token-subject";
 import { memoryStorage, signIn } from "../core/util/testing";
 import { trainersDoneToday } from "../practice/history/trainers-done";
@@ -136,4 +137,10 @@ test("what was practised today comes from analyses, rounds and opened cards", ()
   ).toEqual(["retell", "speech"]);
   expect(done({ quotas })).toEqual(["tongue"]);
   expect(done({ quotas: { ...quotas, today: "2026-03-08" } })).toEqual([]);
+
+  // The phone's clock is wrong.
+  onTestFinished(forgetServerTime);
+  noteServerTime(now.getTime());
+  const sessions = [session("1", "job-interview")];
+  expect([...trainersDoneToday({ sessions, rounds: [], quotas })]).toEqual(["situation", "tongue"]);
 });

@@ -9,6 +9,7 @@ import {
 } from "../../api/trainers/trainer-constants";
 import type { UsageCounters } from "../../api/trainers/usage";
 import { localDayKey, moscowDayKey } from "../../core/app-day";
+import { serverNow } from "../../core/server-time";
 import type { TrainerKey } from "../../core/trainer-key";
 
 /** An analysis as the coach lists it, or as the practice tab does. */
@@ -27,10 +28,10 @@ interface RecentPractice {
   impromptuIds?: readonly string[];
 }
 
-/** With which trainers somebody has practised today, by the clock of the device. */
+/** With which trainers somebody has practised today, by the time zone of the device. */
 export function trainersDoneToday(
   { sessions, rounds, quotas, impromptuIds }: RecentPractice,
-  now = new Date(),
+  now = new Date(serverNow()),
 ): Set<TrainerKey> {
   const today = localDayKey(now);
   const isToday = (time?: string) => time !== undefined && localDayKey(new Date(time)) === today;
