@@ -65,30 +65,30 @@ function useReminder(token: string, wave: string | null, { comeBack, keepsUnsave
   const show = (change: Partial<typeof FIRST_REMINDER>) =>
     setReminder((before) => ({ ...before, ...change }));
   const lastSave = useRef(0);
+  const savedCount = useRef(0);
 
-  useLoadOnline(
-    token,
-    wave,
-    () => getReminderPrefs(token),
-    (prefs) => {
-      const isPending = reminder.saving || (keepsUnsaved && reminder.failed);
-      if (!isPending) show(shownOf(prefs));
-    },
-  );
-  useLoad(
-    token,
-    comeBack,
-    () => getReminderPrefs(token),
-    (end) => {
-      const isPending = reminder.saving || reminder.failed;
-      if (end.stage === "ready" && !isPending) show(shownOf(end.data));
-    },
-  );
+  /** Null: a choice was saved meanwhile, and this answer may be from before it. */
+  async function load() {
+    const before = savedCount.current;
+    const prefs = await getReminderPrefs(token);
+    return savedCount.current === before ? prefs : null;
+  }
+  useLoadOnline(token, wave, load, (prefs) => {
+    const isPending = reminder.saving || (keepsUnsaved && reminder.failed);
+    if (prefs && !isPending) show(shownOf(prefs));
+  });
+  useLoad(token, comeBack, load, (end) => {
+    const isPending = reminder.saving || reminder.failed;
+    if (end.stage === "ready" && end.data && !isPending) show(shownOf(end.data));
+  });
 
   const save = (change: ReminderChange) =>
-    settleInSession(token, () =>
-      updateReminderPrefs(token, { ...change, timezone: deviceTimeZone() ?? "Europe/Moscow" }),
-    );
+    settleInSession(token, async () => {
+      const timezone = deviceTimeZone() ?? "Europe/Moscow";
+      const prefs = await updateReminderPrefs(token, { ...change, timezone });
+      savedCount.current += 1;
+      return prefs;
+    });
 
   async function saveReminder(change: Pick<ReminderChange, "practiceEnabled" | "localHour">) {
     const { practiceEnabled: enabled = reminder.enabled, localHour: hour = reminder.hour } = change;

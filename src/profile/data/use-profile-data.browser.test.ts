@@ -3,7 +3,7 @@ import { renderHook } from "vitest-browser-react";
 import { invalidateCache, notifyPracticeSaved } from "../../core/api/cache";
 import { fakeNetwork, type Outcome, type SentCall } from "../../core/api/testing";
 import { setCurrentSession } from "../../core/session/scope";
-import { signIn } from "../../core/util/testing";
+import { signIn, slowAnswer } from "../../core/util/testing";
 import { usePracticeHistory } from "../blocks/use-practice-history";
 import { useProfileData } from "./use-profile-data";
 
@@ -83,6 +83,41 @@ test.each(["classic", "v3"] as const)(
     await expect.poll(() => result.current.reminder.enabled).toBe(true);
   },
 );
+
+test.each([
+  { name: "reminder", choose: "saveReminder", shown: { enabled: true } },
+  { name: "frequency", choose: "saveCadence", shown: { cadence: { choice: "daily" } } },
+] as const)("a choice of $name that was just chosen outlasts an older answer", async (choice) => {
+  const prefs = (isChosen: boolean) =>
+    Response.json({
+      practiceEnabled: isChosen,
+      localHour: 12,
+      timezone: "Europe/Moscow",
+      cadence: { mode: "daily", everyDays: 1, choice: isChosen ? "daily" : "rare" },
+    });
+  const slow = slowAnswer<Outcome>();
+  let isAway = false;
+  calls = fakeNetwork(({ url, method }) => {
+    if (!url.includes("reminder-prefs")) return 400;
+    if (method === "PUT") return prefs(true);
+    return isAway ? slow.answer : prefs(false);
+  });
+  const { result, rerender } = await open(signIn("anna"), "v3");
+  await expect.poll(() => result.current.reminder.hour).toBe(12);
+
+  await rerender({ tabActive: false });
+  isAway = true;
+  await rerender({ tabActive: true });
+  if (choice.choose === "saveReminder") {
+    await result.current.saveReminder({ practiceEnabled: true });
+  } else {
+    await result.current.saveCadence("daily");
+  }
+  await expect.poll(() => result.current.reminder).toMatchObject(choice.shown);
+  slow.give(prefs(false));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(result.current.reminder).toMatchObject(choice.shown);
+});
 
 test("the open history gets what was saved meanwhile, and never goes back to its placeholder", async () => {
   answers = {
