@@ -79,9 +79,10 @@ test("a slow answer is sent again under its own id, and a changed one under anot
 
 test("a spoken answer can be sent again unless it was refused, and leaves the written one alone", async () => {
   const { sender } = openTalk({ hybrid: true });
-  sender.type("черновик");
   fail(503, "DIALOG_TURN_FAILED");
   await sender.send({ voice: VOICE });
+  sender.type("черновик");
+  expect(sender.get().error).toBe("failed_retryable");
   fail(503, "DIALOG_TURN_FAILED", { retryable: false });
   await sender.send({ isResend: true });
   expect(sentIds()[1]).toBe(sentIds()[0]);

@@ -172,7 +172,11 @@ export function createTurnSender(host: () => TurnHost) {
   return {
     get: store.get,
     subscribe: store.subscribe,
-    type: (text: string) => update({ text, error: null }),
+    type(text: string) {
+      const { pending, error } = store.get();
+      // A spoken answer can be sent again only from beside its error.
+      update({ text, error: pending?.voice ? error : null });
+    },
     send,
     resume,
     toggleHelp,
