@@ -87,3 +87,30 @@ test("a talk whose page was loaded anew in the middle is analysed as far as it h
   await server.setClock({ advanceMs: 10_000 });
   await app.press("Мои разговоры", "Готово");
 });
+
+test("another tab doesn't end a talk whose last minute is still on its way", async ({
+  page,
+  server,
+}) => {
+  const app = await beginTalk(page, server);
+  await page.waitForTimeout(600);
+  let letThrough = () => {};
+  const isOpen = new Promise<void>((resolve) => {
+    letThrough = resolve;
+  });
+  await page.route("**/v1/uploads/*", async (route) => {
+    await isOpen;
+    await route.continue();
+  });
+  await app.press("Стоп", "Отправляем запись");
+
+  const otherTab = new App(await page.context().newPage(), server, "browser");
+  await otherTab.open("/", "Первая минута");
+  await otherTab.tab("Практика");
+  await otherTab.press(/^Живая речь/, "Сколько минут записывать");
+  letThrough();
+  const finishes = () => server.readCalls("/v1/live-speech/recordings/*/finish");
+  await expect.poll(finishes).not.toEqual([]);
+  expect(await finishes()).toHaveLength(1);
+  expect(await server.readCalls("/v1/uploads/*", "PUT")).toMatchObject([{ status: 200 }]);
+});

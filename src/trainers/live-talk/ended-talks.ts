@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { listOf } from "../../api/readers";
 import { keptAtNow, readKeptAt } from "../../core/session/kept-time";
-import { accountScopedKey, sessionGeneration } from "../../core/session/scope";
+import { accountScopedKey, onGenerationChange, sessionGeneration } from "../../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
 import type { FinishedTalk } from "./live-talk-api";
 
@@ -18,6 +18,19 @@ const schema = v.object({
  * server itself, once the last minute has arrived.
  */
 const ownTalks = new Map<string, number>();
+
+const lockOf = (id: string) => `sanvel.live.${id}`;
+
+/** Tells the other tabs for just as long; a browser ends it for a page that is closed or crashes. */
+function holdTalk(id: string): void {
+  const signInIsOver = () => new Promise<void>((resolve) => void onGenerationChange(resolve));
+  globalThis.navigator?.locks?.request(lockOf(id), signInIsOver).catch(() => {});
+}
+
+async function isHeldByOtherTab(): Promise<(id: string) => boolean> {
+  const { held = [] } = (await globalThis.navigator?.locks?.query()) ?? {};
+  return (id) => !ownTalks.has(id) && held.some(({ name }) => name === lockOf(id));
+}
 
 /**
  * The server has the minutes of a talk, but analyses nothing until it hears that this was all. From the
@@ -44,10 +57,14 @@ export function createEndedTalks() {
   return {
     keep(id: string, talk: FinishedTalk): void {
       ownTalks.set(id, generation);
+      if (generation === sessionGeneration()) holdTalk(id);
       writeStoredJson(key, [...readAll(), { id, keptAt: keptAtNow(), ...talk }]);
     },
     drop,
     /** Those whose page or sign-in has gone. */
-    listLeft: () => readAll().filter(({ id }) => ownTalks.get(id) !== generation),
+    async listLeft() {
+      const isSeenTo = await isHeldByOtherTab();
+      return readAll().filter(({ id }) => ownTalks.get(id) !== generation && !isSeenTo(id));
+    },
   };
 }

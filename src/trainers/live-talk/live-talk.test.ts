@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { aiConsentBeforeStart } from "../../api/coach/ai-consent";
 import { notifyPracticeSaved } from "../../core/api/cache";
 import { ApiRequestError } from "../../core/api/errors";
-import { slowAnswer } from "../../core/util/testing";
+import { memoryStorage, slowAnswer } from "../../core/util/testing";
 import { createLiveTalk } from "./live-talk";
 import * as api from "./live-talk-api";
 import { fakeRecorderEnv } from "./recorder/testing";
@@ -126,4 +126,15 @@ test("when nothing has arrived, the speaker reads so", async () => {
   await pass(10);
   expect(view()).toEqual({ kind: "setup" });
   expect(talk.state.get().error).toBe("Запись не дошла до нас.");
+});
+
+test("a talk that was left is deleted when its speaker doesn't allow the analysis any more", async () => {
+  const left = { id: "left", keptAt: 0, durationSec: 90, chunkCount: 2, marks: [] };
+  const storage = memoryStorage({ "sanvel.draft.take.live": JSON.stringify([left]) });
+  vi.stubGlobal("localStorage", storage);
+  const declined = new ApiRequestError(400, "no", "AI_CONSENT_DECLINED");
+  vi.mocked(api.finishLiveRecording).mockRejectedValueOnce(declined);
+  await openTalk();
+  expect(api.cancelLiveRecording).toHaveBeenCalledWith("t", "left");
+  expect(storage).toHaveLength(0);
 });

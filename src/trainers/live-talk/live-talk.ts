@@ -138,12 +138,13 @@ export function createLiveTalk({
 
   /** Has those analysed whose page or sign-in had gone before the server heard of their end. */
   async function endLeftTalks(): Promise<void> {
-    for (const { id, keptAt: _, ...talk } of endedTalks.listLeft()) {
+    for (const { id, keptAt: _, ...talk } of await endedTalks.listLeft()) {
       try {
         await finishLiveRecording(token, id, talk);
         notifyPracticeSaved();
       } catch (error) {
         if (isLineLost(error) || isRetryableLiveError(error)) continue;
+        if (isAiConsentDeclined(error)) await cancelLiveRecording(token, id).catch(() => {});
       }
       endedTalks.drop(id);
     }
