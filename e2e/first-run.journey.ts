@@ -96,6 +96,23 @@ test("a reload at any step goes on there, and the take is sent once", async ({ p
   });
 });
 
+test("a phrase that waits for the line counts as the first day, also when its speaker goes on without it", async ({
+  page,
+  context,
+}) => {
+  await page.goto("/local/sign-in?new");
+  await press(page, "Записать фразу о себе");
+  await see(page, "Идёт запись");
+  await context.setOffline(true);
+  await speakToTheEnd(page);
+  await press(page, "Продолжить без разбора");
+  await see(page, "Разбор фразы появится в «Самопрезентации»");
+  await context.setOffline(false);
+  for (const step of ["Руководитель", "Чёткая дикция", "5 дней", "Начать неделю"])
+    await press(page, step);
+  await see(page, "1 из 5 дней");
+});
+
 test("with the microphone refused, and without home's code until then, one still gets home", async ({
   page,
 }) => {

@@ -52,7 +52,7 @@ test("what a guest has done goes to the account that they sign in to", async () 
     saveToHistory: true,
     consentVersion: "voice-ai-v1",
     clientSessionId: randomUUID(),
-    training: {},
+    firstRunPhrase: true,
   };
   const { sessionId } = (await send("POST /v1/speech/analyze", take, guest.accessToken)).body;
   const spoken = { scenarioId: take.scenarioId, fillerCount: 2 };

@@ -10,6 +10,7 @@ import {
   nativeAiSessionResponseSchema,
 } from "../../src/api/schemas/coach-session";
 import { coachScoreTrendResponseSchema } from "../../src/api/schemas/score-trend";
+import type { NewAccount } from "../state";
 import { openTestServer, type Reply } from "../testing";
 
 const TASK = {
@@ -31,9 +32,9 @@ const recording = (changes: object = {}) => ({
   ...changes,
 });
 
-async function openCoach() {
+async function openCoach(account?: NewAccount) {
   const { send, signUp } = await openTestServer();
-  const token = await signUp();
+  const token = await signUp(account);
   const call = (path: string, body?: unknown) => send(path, body, token);
   return {
     call,
@@ -258,4 +259,23 @@ test("who only hears what the coach says has practised too, and a round that fol
     speakElapsedSec: 60,
   });
   expect(await progress()).toEqual([2, ["first_minute", "persuasion"]]);
+});
+
+test.each([
+  { run: "tells of it", earned: [["practice_first"], []] },
+  { run: "was left before its analysis", earned: [] },
+])("the first run's phrase is a day of practice when the run $run", async ({ earned }) => {
+  const { call, analyze } = await openCoach({ onboarded: false });
+  const phrase = { scenarioId: "diagnosis-self-intro", firstRunPhrase: true, training: undefined };
+  await analyze(recording(phrase));
+  for (const awards of earned) {
+    const said = { scenarioId: phrase.scenarioId, fillerCount: 2 };
+    const { ritual } = (await call("POST /v1/me/coach-progress", said)).body;
+    expect(ritual.achievementsUnlocked.map(({ code }: { code: string }) => code)).toEqual(awards);
+  }
+  await call("POST /v1/onboarding/complete", { quizVersion: "v1", answers: {} });
+  const { streak, minutesThisWeek } = (await call("GET /v1/me/progress")).body;
+  expect([streak.current, minutesThisWeek]).toEqual([1, 1]);
+  const { events } = (await call("GET /v1/me/achievement-events")).body;
+  expect(events).toHaveLength(earned.length > 0 ? 0 : 1);
 });

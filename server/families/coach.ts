@@ -174,8 +174,7 @@ function acceptTake(service: Service, account: Account, request: AnalyzeRequest)
 function practiceOf(request: AnalyzeRequest): CoachTake["practice"] {
   const { scenarioId, firstRunPhrase, training } = request;
   const seconds = request.mode === "voice" ? request.audioDurationSec : 0;
-  if (firstRunPhrase) return undefined;
-  if (training?.firstMinute) return { trainer: "first_minute", seconds };
+  if (firstRunPhrase || training?.firstMinute) return { trainer: "first_minute", seconds };
   if (scenarioId === SELF_INTRO_SCENARIO_ID) return { trainer: "diagnosis", seconds };
   return isSituationKey(scenarioId) ? { trainer: "persuasion", seconds } : undefined;
 }

@@ -119,7 +119,13 @@ export function reward(
   };
 }
 
-/** The first run has its own ceremony, which home must not repeat. */
-export function markAwardsShown(account: Account): void {
-  for (const award of Object.values(rewards.of(account).unlocked)) award.isShown = true;
+/** The first run has its own ceremony for what it has earned, which home must not repeat. */
+export function takeUnshownAwards(service: Service, account: Account) {
+  const { unlocked } = rewards.of(account);
+  return rewards.content(service).flatMap(({ code, title, xp }) => {
+    const event = unlocked[code];
+    if (!event || event.isShown) return [];
+    event.isShown = true;
+    return [{ code, title, xpAwarded: xp }];
+  });
 }

@@ -6,7 +6,7 @@ import { defineFamily } from "../family";
 import type { Service } from "../service";
 import type { Account } from "../state";
 import { notePractice } from "./progress";
-import { markAwardsShown, reward, rewards } from "./rewards";
+import { reward, rewards, takeUnshownAwards } from "./rewards";
 
 const MODES = ["cuff", "research", "text", "voice", "speech"];
 
@@ -95,12 +95,11 @@ export const trainerRounds = defineFamily({
       if (typeof scenarioId !== "string" || typeof fillerCount !== "number") {
         refuse(400, "PROGRESS_INCOMPLETE");
       }
-      // The first run's phrase is the first practice; the minute's own awards are still to come.
+      // The first run's phrase counted with its analysis; the minute's own awards are still to come.
       if (account.status === "onboarding") {
-        const trainer = "first_minute";
-        const ritual = notePractice(service, account, { trainer, seconds: 20, xp: 10 });
-        markAwardsShown(account);
-        return c.json({ ritual });
+        const ritual = reward(service, account, { xp: 10 });
+        const achievementsUnlocked = takeUnshownAwards(service, account);
+        return c.json({ ritual: { ...ritual, achievementsUnlocked } });
       }
       const ritual = reward(service, account, {
         xp: 10,

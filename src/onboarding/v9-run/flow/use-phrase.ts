@@ -130,7 +130,10 @@ export function usePhrase(run: Run, award: RunReward) {
     isUnkept: take.isUnkept,
     failure: take.failure,
     onResend: take.resend,
-    onSkip: skip,
+    onSkip() {
+      if (take.failure?.saved) setLeftEarly(true);
+      skip();
+    },
     onRetake() {
       take.abandon({ dropQueued: true });
       dispatch({ type: "retake" });
