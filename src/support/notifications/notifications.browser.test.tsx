@@ -75,6 +75,29 @@ test("a reminder that was chosen elsewhere is known when the settings are shown 
     .toEqual({ status: "ready", settings: settingsAt(12) });
 });
 
+test("a reminder that was switched on above the profile is on there too, also once its sheet has gone", async () => {
+  const settingsWith = (enabled: boolean) =>
+    ({ practiceReminders: { enabled, localHour: 9 } }) as NotificationSettings;
+  const saving = slowAnswer<NotificationSettings>();
+  const port = {
+    get: async () => settingsWith(false),
+    update: () => saving.answer,
+    zone: () => null,
+  };
+  const token = signIn("anna");
+  const below = await renderHook(() => useNotificationSettings(token, port));
+  const above = await renderHook(() => useNotificationSettings(token, port));
+  await expect.poll(() => below.result.current.state.status).toBe("ready");
+  await expect.poll(() => above.result.current.state.status).toBe("ready");
+
+  void above.result.current.toggleReminders();
+  await above.unmount();
+  saving.give(settingsWith(true));
+  await expect
+    .poll(() => below.result.current.state)
+    .toEqual({ status: "ready", settings: settingsWith(true) });
+});
+
 test("a phone is allowed notifications, and a switch that isn't saved stays as it was", async () => {
   const device: PushState = {
     permission: "granted",

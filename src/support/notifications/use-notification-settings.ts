@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { settleInSession } from "../../core/session/hold-session";
+import { createListeners } from "../../core/util/listeners";
 import type { NotificationSettings, NotificationSettingsChange } from "../notification-settings";
 import { loadSettingsWithDeviceZone, SETTINGS_PORT } from "./settings/device-zone";
 
@@ -9,6 +10,9 @@ export type NotificationSettingsState =
 type Saving = "reminders" | "hour" | "news";
 
 export type NotificationSettingsControl = ReturnType<typeof useNotificationSettings>;
+
+/** The sheet of notices shows them above the profile, which has them, too. */
+const saved = createListeners<[NotificationSettings]>();
 
 /** A change shows at once, and goes back when it can't be saved. One is saved at a time. */
 export function useNotificationSettings(token: string, port = SETTINGS_PORT, isShown = true) {
@@ -46,12 +50,20 @@ export function useNotificationSettings(token: string, port = SETTINGS_PORT, isS
     setState(ready(withChange(settings, change)));
 
     const end = await settleInSession(token, () => port.update(token, change));
+    if (end?.stage === "ready") saved.tell(end.data);
     if (turn.current !== mine) return;
     isSaving.current = false;
     setSaving(null);
     setSaveError(end?.stage === "failed");
     setState(ready(end?.stage === "ready" ? end.data : settings));
   }
+
+  const takeSaved = useEffectEvent((next: NotificationSettings) => {
+    if (isSaving.current) return;
+    turn.current += 1;
+    setState(ready(next));
+  });
+  useEffect(() => saved.add((next) => takeSaved(next)), []);
 
   async function refresh() {
     if (!settings || isSaving.current) return;
