@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { renderHook } from "vitest-browser-react";
+import { DICTION_CONTRACT_MODES } from "../../api/schemas/diction";
 import { signIn } from "../../core/util/testing";
 import { useTodayAttempts } from "./use-today-attempts";
 
@@ -45,4 +46,17 @@ test("what was practised today outlasts a failed load, is known at once on the n
   expect((await show(signIn("anna"))).result.current).toEqual(known);
   expect((await show(signIn("anna"), "2026-12-27")).result.current).toBeNull();
   expect((await show(signIn("boris"))).result.current).toBeNull();
+});
+
+test("a warm-up counts although the rounds didn't load", async () => {
+  const counts = { clean: 1, recorded: 1, fastUnlocked: false };
+  const modes = DICTION_CONTRACT_MODES.map((mode) => ({ mode, ...counts }));
+  const summary = { days: 14, modes, recommendation: null, recordedToday: 1 };
+  vi.spyOn(window, "fetch").mockImplementation(async (address) =>
+    String(address).includes("/diction/")
+      ? Response.json(summary)
+      : new Response(null, { status: 400 }),
+  );
+  const { result } = await show(signIn("vera"));
+  await vi.waitFor(() => expect(result.current).toMatchObject({ count: 0, warmupRated: true }));
 });

@@ -95,17 +95,14 @@ async function loadTodayAttempts(
     const date = new Date(time);
     return !Number.isNaN(date.getTime()) && moscowDayKey(date) === todayKey;
   };
-  const takes =
-    trainer === "diagnosis" ? selfIntros(token, isToday) : rounds(token, trainer, isToday);
+  const takes = (
+    trainer === "diagnosis" ? selfIntros(token, isToday) : rounds(token, trainer, isToday)
+  ).catch(() => known ?? NO_TAKES);
   const warmup = getDictionSummary(token).then(
     ({ recordedToday = 0 }) => recordedToday > 0,
     () => known?.warmupRated ?? false,
   );
-  try {
-    return { ...(await takes), warmupRated: await warmup };
-  } catch {
-    return known ?? { ...NO_TAKES, warmupRated: false };
-  }
+  return { ...(await takes), warmupRated: await warmup };
 }
 
 type IsToday = (time: string) => boolean;
