@@ -13,10 +13,13 @@ const LESSONS = ["Вдох", "Пауза", "Выдох"];
 /** A server with one course, which remembers what was done of it. */
 function serveCourse({
   isDown = () => false,
+  isMissed = () => false,
   saving = Promise.resolve(),
   lesson = {},
 }: {
   isDown?: () => boolean;
+  /** Its progress never arrives. */
+  isMissed?: (lessonId: string) => boolean;
   /** Until then a lesson isn't done yet. */
   saving?: Promise<void>;
   /** What the lessons hold. */
@@ -46,6 +49,7 @@ function serveCourse({
     if (isDown()) return 500;
     const path = decodeURIComponent(new URL(url, location.href).pathname);
     const lessonId = /lessons\/(.+)\/progress$/.exec(path)?.[1] ?? "";
+    if (isMissed(lessonId)) return 500;
     if (path.endsWith("/v1/courses")) return Response.json({ items: [card()] });
     if (path.endsWith("/v1/courses/course")) {
       const modules = [{ id: "m", title: "Начало", ordinal: 1, lessons: lessons() }];
@@ -239,6 +243,19 @@ test("a lesson that the server missed counts with the next one, and isn't asked 
   await expect.element(screen.getByRole("heading", { name: "Выдох" })).toBeVisible();
   await goOn.click();
   await expect.element(screen.getByRole("dialog", { name: "Курс пройден" })).toBeVisible();
+});
+
+test("a lesson that the server goes on missing isn't gone back to after the next one", async () => {
+  serveCourse({ isMissed: (lessonId) => lessonId === "Вдох" });
+  const screen = await openCourses("patient learner");
+  await screen.getByRole("button", { name: /^Продолжить: Вдох/ }).click();
+  const goOn = screen.getByRole("button", { name: "Дальше" });
+  await goOn.click();
+  await expect.element(screen.getByText(/^Урок сохранён/)).toBeVisible();
+  await screen.getByRole("button", { name: "К следующему" }).click();
+  await expect.element(screen.getByRole("heading", { name: "Пауза" })).toBeVisible();
+  await goOn.click();
+  await expect.element(screen.getByRole("heading", { name: "Выдох" })).toBeVisible();
 });
 
 test("a list and a course that didn't come are there as soon as the line is back", async () => {

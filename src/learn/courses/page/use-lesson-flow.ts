@@ -280,7 +280,9 @@ export function useLessonFlow({
     // Whoever has gone to another lesson meanwhile stays there.
     if (live.get().activeLessonId !== id) return;
     const resumeId = after.progress?.resumeLessonId;
-    const next = resumeId && resumeId !== id ? resumeId : nextLessonId(after.modules, id);
+    // The server would go back to a lesson that it still misses.
+    const isOther = resumeId && resumeId !== id && !isLessonUnsent(token, after.id, resumeId);
+    const next = isOther ? resumeId : nextLessonId(after.modules, id);
     if (!next || next === id) return;
     show(next, live.get().quiz.quizAttemptNonce);
     onLessonChange();
