@@ -163,6 +163,7 @@ const SCREENS: Screen[] = [
         variant="bug"
         submitting={false}
         onClose={nothing}
+        onEmptied={nothing}
         onSubmit={() => ({ status: "failed" })}
       />
     ),

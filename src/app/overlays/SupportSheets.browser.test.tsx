@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { createSupportTicket } from "../../api/account/inbox";
 import { carryOnlyCopies } from "../../core/session/carry-copies";
@@ -6,7 +7,10 @@ import { namedAccount } from "../../core/session/data-owner";
 import { clearCurrentSession } from "../../core/session/scope";
 import { reportUserProblem } from "../../core/telemetry/issues";
 import { signIn } from "../../core/util/testing";
-import type { SupportSheetProps } from "../../support/tickets/SupportSheet";
+import {
+  SupportSheet as OpenedSheet,
+  type SupportSheetProps,
+} from "../../support/tickets/SupportSheet";
 import { enqueueToast } from "../../ui/toast/toast-queue";
 import { openScreen } from "../navigation/open-screen";
 import { createRoot, RootProvider } from "../root/root";
@@ -75,6 +79,27 @@ test("a bug is told once to the team and becomes a ticket with every try", async
   expect(create).toHaveBeenCalledTimes(2);
   const tag = `bug:${"x".repeat(60)}`;
   expect(create).toHaveBeenLastCalledWith("token", { kind: "support", message: "Тишина", tag });
+});
+
+test("who empties a report that couldn't be sent has thrown it away", async () => {
+  const { root, screen } = renderSheets(true);
+  await screen;
+  openBugReport(root, "home");
+  await vi.waitFor(() => expect(sheet?.open).toBe(true));
+  create.mockRejectedValueOnce(new Error("no network"));
+  await sheet?.onSubmit("support", "Тишина");
+  sheet?.onClose();
+  await vi.waitFor(() => expect(sheet?.open).toBe(false));
+  openBugReport(root, "home");
+  await vi.waitFor(() => expect(sheet?.initialMessage).toBe("Тишина"));
+
+  if (sheet) await render(<OpenedSheet {...sheet} />);
+  await page.getByRole("textbox", { name: "Сообщение" }).fill("");
+  sheet?.onClose();
+  await vi.waitFor(() => expect(sheet?.open).toBe(false));
+  openBugReport(root, "home");
+  await vi.waitFor(() => expect(sheet?.open).toBe(true));
+  expect(sheet?.initialMessage).toBeUndefined();
 });
 
 test("without a session the report waits, and says so", async () => {

@@ -46,7 +46,7 @@ function useSending(unsent: typeof unsentReport, send: Send) {
       setSubmitting(false);
     }
   };
-  return { submitting, onSubmit };
+  return { submitting, onSubmit, onEmptied: () => void unsent.save(null) };
 }
 
 /** The code of a sheet comes when it first opens. */
@@ -120,7 +120,7 @@ export function SupportFormSheet({ token }: { token: string }) {
       open={open}
       initialKind={kind}
       initialMessage={unsent}
-      submitting={sending.submitting}
+      {...sending}
       // The sheet doesn't wait for the server: a failure is told by a toast.
       onSubmit={(...message) => void sending.onSubmit(...message)}
       onUploadScreenshot={uploadFor(token)}

@@ -40,6 +40,8 @@ export interface SupportSheetProps {
   hint?: string;
   submitting: boolean;
   onClose: () => void;
+  /** The person has taken back what they had written. */
+  onEmptied: () => void;
   onSubmit: (kind: SupportKind, message: string, assetId?: string) => Outcome | Promise<Outcome>;
   onOpenThread?: (ticketId: string) => void;
   onUploadScreenshot?: (picture: File) => Promise<string>;
@@ -136,7 +138,10 @@ function OpenSupportSheet(props: SupportSheetProps) {
                   : "Расскажите, что хотите передать команде…"
               }
               value={text}
-              onChange={({ target }) => setText(target.value)}
+              onChange={({ target }) => {
+                setText(target.value);
+                if (!target.value.trim()) props.onEmptied();
+              }}
             />
             {props.hint && <p className="sv-small">{props.hint}</p>}
             {onUploadScreenshot && (
