@@ -258,6 +258,20 @@ test("a lesson that the server goes on missing isn't gone back to after the next
   await expect.element(screen.getByRole("heading", { name: "Выдох" })).toBeVisible();
 });
 
+test("with a lesson on its way, the last one leads on to one that was skipped", async () => {
+  serveCourse({ isMissed: (lessonId) => lessonId === "Вдох" });
+  const screen = await openCourses("hasty learner");
+  await screen.getByRole("button", { name: /^Продолжить: Вдох/ }).click();
+  const goOn = screen.getByRole("button", { name: "Дальше" });
+  await goOn.click();
+  await expect.element(screen.getByText(/^Урок сохранён/)).toBeVisible();
+  await screen.getByRole("button", { name: /^Содержание/ }).click();
+  await screen.getByRole("button", { name: /Выдох/ }).click();
+  await expect.element(screen.getByRole("heading", { name: "Выдох" })).toBeVisible();
+  await goOn.click();
+  await expect.element(screen.getByRole("heading", { name: "Пауза" })).toBeVisible();
+});
+
 test("a list and a course that didn't come are there as soon as the line is back", async () => {
   let isDown = true;
   serveCourse({ isDown: () => isDown });

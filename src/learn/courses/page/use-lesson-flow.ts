@@ -17,6 +17,7 @@ import {
 } from "../courses-api";
 import {
   firstOpenLesson,
+  isLessonCompleted,
   isModuleCompleted,
   type LockedModuleStep,
   lockedModuleStep,
@@ -282,7 +283,11 @@ export function useLessonFlow({
     const resumeId = after.progress?.resumeLessonId;
     // The server would go back to a lesson that it still misses.
     const isOther = resumeId && resumeId !== id && !isLessonUnsent(token, after.id, resumeId);
-    const next = isOther ? resumeId : nextLessonId(after.modules, id);
+    const skipped = after.modules
+      .filter(({ locked }) => !locked)
+      .flatMap(({ lessons }) => lessons)
+      .find((each) => !isLessonCompleted(each) && !isLessonUnsent(token, after.id, each.id));
+    const next = isOther ? resumeId : (nextLessonId(after.modules, id) ?? skipped?.id);
     if (!next || next === id) return;
     show(next, live.get().quiz.quizAttemptNonce);
     onLessonChange();
