@@ -67,19 +67,19 @@ function useReminder(token: string, wave: string | null, { comeBack, keepsUnsave
   const lastSave = useRef(0);
   const savedCount = useRef(0);
 
-  /** Null: a choice was saved meanwhile, and this answer may be from before it. */
-  async function load() {
+  /** Asks again when a choice was saved meanwhile: the answer may be from before it. */
+  async function load(): Promise<ReminderPrefs> {
     const before = savedCount.current;
     const prefs = await getReminderPrefs(token);
-    return savedCount.current === before ? prefs : null;
+    return savedCount.current === before ? prefs : load();
   }
   useLoadOnline(token, wave, load, (prefs) => {
     const isPending = reminder.saving || (keepsUnsaved && reminder.failed);
-    if (prefs && !isPending) show(shownOf(prefs));
+    if (!isPending) show(shownOf(prefs));
   });
   useLoad(token, comeBack, load, (end) => {
     const isPending = reminder.saving || reminder.failed;
-    if (end.stage === "ready" && end.data && !isPending) show(shownOf(end.data));
+    if (end.stage === "ready" && !isPending) show(shownOf(end.data));
   });
 
   const save = (change: ReminderChange) =>
