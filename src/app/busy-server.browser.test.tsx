@@ -163,7 +163,7 @@ const SCREENS: Screen[] = [
         variant="bug"
         submitting={false}
         onClose={nothing}
-        onEmptied={nothing}
+        onEdited={nothing}
         onSubmit={() => ({ status: "failed" })}
       />
     ),

@@ -81,26 +81,32 @@ test("a bug is told once to the team and becomes a ticket with every try", async
   expect(create).toHaveBeenLastCalledWith("token", { kind: "support", message: "Тишина", tag });
 });
 
-test("who empties a report that couldn't be sent has thrown it away", async () => {
-  const { root, screen } = renderSheets(true);
-  await screen;
-  openBugReport(root, "home");
-  await vi.waitFor(() => expect(sheet?.open).toBe(true));
-  create.mockRejectedValueOnce(new Error("no network"));
-  await sheet?.onSubmit("support", "Тишина");
-  sheet?.onClose();
-  await vi.waitFor(() => expect(sheet?.open).toBe(false));
-  openBugReport(root, "home");
-  await vi.waitFor(() => expect(sheet?.initialMessage).toBe("Тишина"));
+test.each([
+  { edits: [""], kept: undefined },
+  { edits: ["", "Звука нет"], kept: "Звука нет" },
+])(
+  "a report that couldn't be sent, changed to $edits, is kept as $kept",
+  async ({ edits, kept }) => {
+    const { root, screen } = renderSheets(true);
+    await screen;
+    openBugReport(root, "home");
+    await vi.waitFor(() => expect(sheet?.open).toBe(true));
+    create.mockRejectedValueOnce(new Error("no network"));
+    await sheet?.onSubmit("support", "Тишина");
+    sheet?.onClose();
+    await vi.waitFor(() => expect(sheet?.open).toBe(false));
+    openBugReport(root, "home");
+    await vi.waitFor(() => expect(sheet?.initialMessage).toBe("Тишина"));
 
-  if (sheet) await render(<OpenedSheet {...sheet} />);
-  await page.getByRole("textbox", { name: "Сообщение" }).fill("");
-  sheet?.onClose();
-  await vi.waitFor(() => expect(sheet?.open).toBe(false));
-  openBugReport(root, "home");
-  await vi.waitFor(() => expect(sheet?.open).toBe(true));
-  expect(sheet?.initialMessage).toBeUndefined();
-});
+    if (sheet) await render(<OpenedSheet {...sheet} />);
+    for (const text of edits) await page.getByRole("textbox", { name: "Сообщение" }).fill(text);
+    sheet?.onClose();
+    await vi.waitFor(() => expect(sheet?.open).toBe(false));
+    openBugReport(root, "home");
+    await vi.waitFor(() => expect(sheet?.open).toBe(true));
+    expect(sheet?.initialMessage).toBe(kept);
+  },
+);
 
 test("without a session the report waits, and says so", async () => {
   const { root, screen } = renderSheets(false);

@@ -46,7 +46,7 @@ function useSending(unsent: typeof unsentReport, send: Send) {
       setSubmitting(false);
     }
   };
-  return { submitting, onSubmit, onEmptied: () => void unsent.save(null) };
+  return { submitting, onSubmit, onEdited: (text: string | null) => void unsent.save(text) };
 }
 
 /** The code of a sheet comes when it first opens. */

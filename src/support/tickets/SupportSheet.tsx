@@ -40,8 +40,8 @@ export interface SupportSheetProps {
   hint?: string;
   submitting: boolean;
   onClose: () => void;
-  /** The person has taken back what they had written. */
-  onEmptied: () => void;
+  /** Of a message that is there again; null once its author has emptied it. */
+  onEdited: (message: string | null) => void;
   onSubmit: (kind: SupportKind, message: string, assetId?: string) => Outcome | Promise<Outcome>;
   onOpenThread?: (ticketId: string) => void;
   onUploadScreenshot?: (picture: File) => Promise<string>;
@@ -140,7 +140,7 @@ function OpenSupportSheet(props: SupportSheetProps) {
               value={text}
               onChange={({ target }) => {
                 setText(target.value);
-                if (!target.value.trim()) props.onEmptied();
+                if (props.initialMessage) props.onEdited(target.value.trim() ? target.value : null);
               }}
             />
             {props.hint && <p className="sv-small">{props.hint}</p>}
