@@ -100,6 +100,20 @@ function withShownLesson(next: CourseDetail, shown: CourseDetail, lessonId: stri
   return { ...next, modules };
 }
 
+/** Where the server says, or the next in order. */
+function lessonAfter(token: string, { id, modules, progress }: CourseDetail, lessonId: string) {
+  const resumeId = progress?.resumeLessonId;
+  const inOrder = nextLessonId(modules, lessonId);
+  if (!resumeId || resumeId === lessonId) return inOrder;
+  if (!isLessonUnsent(token, id, resumeId)) return resumeId;
+  // The server would go back to one that it still misses.
+  const skipped = modules
+    .filter(({ locked }) => !locked)
+    .flatMap(({ lessons }) => lessons)
+    .find((lesson) => !isLessonCompleted(lesson) && !isLessonUnsent(token, id, lesson.id));
+  return inOrder ?? skipped?.id;
+}
+
 /**
  * Lessons that the server has missed go now, since its answer to this one leaves them out. The last lesson
  * of a module may open others. What they hold, and what all of them come to, comes with the course alone.
@@ -280,14 +294,7 @@ export function useLessonFlow({
     }
     // Whoever has gone to another lesson meanwhile stays there.
     if (live.get().activeLessonId !== id) return;
-    const resumeId = after.progress?.resumeLessonId;
-    // The server would go back to a lesson that it still misses.
-    const isOther = resumeId && resumeId !== id && !isLessonUnsent(token, after.id, resumeId);
-    const skipped = after.modules
-      .filter(({ locked }) => !locked)
-      .flatMap(({ lessons }) => lessons)
-      .find((each) => !isLessonCompleted(each) && !isLessonUnsent(token, after.id, each.id));
-    const next = isOther ? resumeId : (nextLessonId(after.modules, id) ?? skipped?.id);
+    const next = lessonAfter(token, after, id);
     if (!next || next === id) return;
     show(next, live.get().quiz.quizAttemptNonce);
     onLessonChange();
