@@ -116,7 +116,7 @@ const Footer = ({ saved, onDone, shareHint }: SpeechDoneProps) => (
   <>
     {!saved && (
       <>
-        <p className="rv2__hint">Текст появится в «Прошлых текстах».</p>
+        <p className="rv2__hint">Сохраните текст — он появится в «Прошлых текстах».</p>
         <Button full variant="secondary" onClick={onDone}>
           Готово
         </Button>
