@@ -123,6 +123,22 @@ test("a past text that was changed and changed back isn't there twice", async ()
   expect(pastTexts()).toEqual([PAST]);
 });
 
+test("beside a past text that was opened from the game, each scheme keeps its own speech", async () => {
+  signIn("anna");
+  saveToSpeechLibrary({ title: "", situation: "", mode: "freeform", text: PAST });
+  await open();
+  await button(/^Игра/).click();
+  await button(/Вчерашняя речь/).click();
+  await page.getByRole("tab", { name: "По структуре" }).click();
+  await field().fill("Закрыли отчёт.");
+  await button("Питч идеи").click();
+  expect(pastTexts()).toEqual(["Вчера. Закрыли отчёт.", PAST]);
+  await field().fill("Нет зала.");
+  expect(pastTexts()).toEqual(["Проблема. Нет зала.", "Вчера. Закрыли отчёт.", PAST]);
+  await field().fill("");
+  expect(pastTexts()).toEqual(["Вчера. Закрыли отчёт.", PAST]);
+});
+
 test("a speech that was read waits for the next rehearsal", async () => {
   await open();
   await writeOwnText();

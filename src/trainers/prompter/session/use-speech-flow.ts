@@ -90,8 +90,10 @@ export function useSpeechFlow(props: SessionProps) {
   /** Without a text, forgets what was kept of this one. */
   function keepPastText(origin: SpeechSourceState, text: string) {
     const pick = chosenScene(origin);
+    // Each scheme holds a text of its own.
+    const place = origin.mode === "structure" ? origin.situation : origin.mode;
     return saveToSpeechLibrary({
-      id: `${pastTextId.current}:${origin.mode}`,
+      id: `${pastTextId.current}:${place}`,
       title: pick?.scene.title ?? "",
       situation: pick?.role.title ?? origin.situation,
       mode: origin.mode === "structure" ? "structure" : "freeform",
