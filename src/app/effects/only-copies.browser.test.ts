@@ -9,7 +9,7 @@ import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { clearAccountJustDeleted } from "../../core/session/account-deleted";
 import { bothStorages, ONLY_COPIES } from "../../core/session/data-owner";
 import { createKeptDraft } from "../../core/session/kept-draft";
-import { clearCurrentSession } from "../../core/session/scope";
+import { accountScopedKey, clearCurrentSession } from "../../core/session/scope";
 import { accountSignInResumed, leaveWebSession } from "../../core/session/sign-in";
 import { tokenSubject } from "../../core/token-subject";
 import { signIn } from "../../core/util/testing";
@@ -154,6 +154,17 @@ const KINDS: Record<string, Kind> = {
   },
 };
 
+/** As earlier versions left them in the tab, whose page is then loaded anew with this one. */
+function keepFormerSupportTexts() {
+  const former = {
+    "newDraft.v1": JSON.stringify({ kind: "idea", text: TEXT }),
+    "threadDraft.v1:1": TEXT,
+    "outgoing.v1:1": JSON.stringify([{ clientMessageId: "1", body: TEXT, createdAt: "" }]),
+  };
+  for (const [name, text] of Object.entries(former))
+    sessionStorage.setItem(accountScopedKey(`sanvel.support.${name}`), text);
+}
+
 const ALL = Object.keys(KINDS);
 const WRITTEN = ALL.filter((name) => !KINDS[name]?.holdsSpeech);
 
@@ -190,12 +201,14 @@ afterEach(async () => {
 
 test("every kind of only copy has its line here", async () => {
   await keepAll(signIn("anna"));
+  keepFormerSupportTexts();
   const keys = bothStorages().flatMap((storage) => Object.keys(storage ?? {}));
   const unknown = ONLY_COPIES.filter(({ prefix }) => !keys.some((key) => key.startsWith(prefix)));
   expect(unknown).toEqual([]);
 });
 
 test.each<{ what: string; happens(token: string): unknown; found: string[] }>([
+  { what: "the app was closed for good", happens: () => sessionStorage.clear(), found: ALL },
   {
     what: "a sign-in that ran out",
     happens: () => clearCurrentSession(false, "web.expired"),
@@ -236,6 +249,15 @@ test.each<{ what: string; happens(token: string): unknown; found: string[] }>([
   await happens(token);
   accountSignInResumed();
   expect(await findAll(signIn("anna"))).toEqual(found);
+});
+
+test("what an earlier version kept for the tab alone waits on the device from now on", async () => {
+  const token = signIn("anna");
+  keepFormerSupportTexts();
+  const kinds = ["a letter to support", "a begun reply", "an unsent reply"];
+  expect(await findAll(token)).toEqual(kinds);
+  sessionStorage.clear();
+  expect(await findAll(token)).toEqual(kinds);
 });
 
 test.each([

@@ -85,6 +85,7 @@ export const ONLY_COPIES: readonly OnlyCopy[] = [
   { prefix: "sanvel.draft.coach.rewrite.", name: "черновики", holdsSpeech: true },
   { prefix: "sanvel.draft.take.", name: "неотправленные записи", holdsSpeech: true },
   { prefix: "sanvel.draft.problems", name: "неотправленные сообщения" },
+  { prefix: "sanvel.draft.support.outgoing.", name: "неотправленные сообщения" },
   { prefix: "sanvel.draft.films", name: null },
   { prefix: "sanvel.draft.courses.question", name: null },
   { prefix: "sanvel.draft.", name: "черновики" }, // see `kept-draft.ts`
@@ -95,8 +96,7 @@ export const ONLY_COPIES: readonly OnlyCopy[] = [
   { prefix: "sanvel.my-practice.draft.", name: "черновики" },
   { prefix: "sanvel.my-practice.pending.", name: "неотправленные ответы" },
   { prefix: "sanvel.pendingOnboarding", name: "неотправленные ответы" },
-  { prefix: "sanvel.support.outgoing.", name: "неотправленные сообщения" },
-  { prefix: "sanvel.support.", name: "черновики" },
+  { prefix: "sanvel.support.", name: "черновики" }, // of earlier versions, until support is opened
 ];
 
 /** Copies and marks: they go with every change of account, as does an only copy without a name. */
@@ -232,11 +232,14 @@ function countItems(text: string | null, servedWith = ""): number {
     // Some texts are kept as they are.
     return 1;
   }
-  const items: unknown[] = Array.isArray(stored) ? stored : [stored];
+  const isOver = (at: unknown) => typeof at === "number" && readKeptAt(at) === null;
+  // A kept draft has its value beside its time.
+  const { at: savedAt, value = stored } = Object(stored);
+  if (isOver(savedAt)) return 0;
+  const items: unknown[] = Array.isArray(value) ? value : [value];
   return items.filter((item) => {
     const { at, keptAt = at, text: written, [servedWith]: served } = Object(item);
-    if (served || isBlank(item) || isBlank(written)) return false;
-    return typeof keptAt !== "number" || readKeptAt(keptAt) !== null;
+    return !served && !isBlank(item) && !isBlank(written) && !isOver(keptAt);
   }).length;
 }
 

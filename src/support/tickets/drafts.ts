@@ -1,16 +1,11 @@
-import { asRecord, listOf, oneOf } from "../../api/readers";
+import { asRecord, listOf, oneOf, stringValue, unlessEmpty } from "../../api/readers";
+import { createKeptDraft } from "../../core/session/kept-draft";
 import { accountScopedKey } from "../../core/session/scope";
-import {
-  readStoredJson,
-  readStoredText,
-  sessionStorageOrNull,
-  writeStoredJson,
-  writeStoredText,
-} from "../../core/storage";
+import { readStoredText, sessionStorageOrNull, writeStoredText } from "../../core/storage";
 import { createListeners } from "../../core/util/listeners";
 import { textOrNull } from "./tickets-api";
 
-/* What was typed and has not arrived. It outlives a reload, and goes with the tab or its author. */
+/* What was typed and has not arrived waits on the device, also when the app was closed for good. */
 
 const DRAFT_KINDS = ["question", "bug", "idea", "review"] as const;
 export type SupportDraftKind = (typeof DRAFT_KINDS)[number];
@@ -31,11 +26,39 @@ export interface OutgoingSupportMessage {
   state: "sending" | "failed";
 }
 
-const newDraftKey = () => accountScopedKey("sanvel.support.newDraft.v1");
-const threadDraftKey = (ticketId: string) =>
-  accountScopedKey(`sanvel.support.threadDraft.v1:${ticketId}`);
-const outgoingKey = (ticketId: string) =>
-  accountScopedKey(`sanvel.support.outgoing.v1:${ticketId}`);
+function createSupportDraft<Value>(
+  name: string,
+  formerName: string,
+  read: (stored: unknown) => Value | null | undefined,
+) {
+  const draft = createKeptDraft(`support.${name}`, read);
+
+  /** Earlier versions kept it for the tab alone, and a begun reply as it was typed. */
+  function takeFormer(): void {
+    const key = accountScopedKey(`sanvel.support.${formerName}`);
+    const text = readStoredText(key, sessionStorageOrNull());
+    if (text === null) return;
+    const value = read(parsedOrNull(text)) ?? read(text);
+    if (value == null || draft.load() !== null || draft.save(value))
+      writeStoredText(key, null, sessionStorageOrNull());
+  }
+
+  return {
+    save: draft.save,
+    load(): Value | null {
+      takeFormer();
+      return draft.load();
+    },
+  };
+}
+
+function parsedOrNull(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}
 
 function readDraft(stored: unknown): SupportDraft | null {
   const { text, ...draft } = asRecord(stored);
@@ -43,13 +66,13 @@ function readDraft(stored: unknown): SupportDraft | null {
   return kind && typeof text === "string" ? { kind, text } : null;
 }
 
-export const readSupportNewDraft = () =>
-  readStoredJson(newDraftKey(), readDraft, sessionStorageOrNull());
+const newDraft = createSupportDraft("new", "newDraft.v1", readDraft);
+
+export const readSupportNewDraft = newDraft.load;
 
 export function writeSupportNewDraft(draft: SupportDraft | null): void {
   const isBlank = !draft || (draft.kind === "question" && !draft.text.trim());
-  if (isBlank) writeStoredText(newDraftKey(), null, sessionStorageOrNull());
-  else writeStoredJson(newDraftKey(), draft, sessionStorageOrNull());
+  newDraft.save(isBlank ? null : draft);
 }
 
 const movedReplies = createListeners<[body: string]>();
@@ -63,12 +86,14 @@ export function moveReplyToNewDraft(body: string): void {
   movedReplies.tell(body);
 }
 
-export const readSupportThreadDraft = (ticketId: string): string =>
-  readStoredText(threadDraftKey(ticketId), sessionStorageOrNull()) ?? "";
+const threadDraft = (ticketId: string) =>
+  createSupportDraft(`thread.${ticketId}`, `threadDraft.v1:${ticketId}`, stringValue);
 
-export function writeSupportThreadDraft(ticketId: string, text: string): void {
-  writeStoredText(threadDraftKey(ticketId), text || null, sessionStorageOrNull());
-}
+export const readSupportThreadDraft = (ticketId: string): string =>
+  threadDraft(ticketId).load() ?? "";
+
+export const writeSupportThreadDraft = (ticketId: string, text: string) =>
+  void threadDraft(ticketId).save(text || null);
 
 function readReply(stored: unknown): OutgoingSupportMessage | null {
   const { clientMessageId, body, createdAt, attachmentAssetId: asset } = asRecord(stored);
@@ -79,13 +104,17 @@ function readReply(stored: unknown): OutgoingSupportMessage | null {
   return { clientMessageId, body, attachmentAssetId, previewUrl: null, createdAt, state: "failed" };
 }
 
+const outgoing = (ticketId: string) =>
+  createSupportDraft(`outgoing.${ticketId}`, `outgoing.v1:${ticketId}`, (stored) =>
+    unlessEmpty(listOf(stored, readReply)),
+  );
+
 export const readSupportOutgoing = (ticketId: string): OutgoingSupportMessage[] =>
-  readStoredJson(outgoingKey(ticketId), (list) => listOf(list, readReply), sessionStorageOrNull());
+  outgoing(ticketId).load() ?? [];
 
 export function writeSupportOutgoing(ticketId: string, list: OutgoingSupportMessage[]): void {
-  const stored = list.map(({ previewUrl: _, ...reply }) => reply);
-  const text = stored.length > 0 ? JSON.stringify(stored) : null;
-  writeStoredText(outgoingKey(ticketId), text, sessionStorageOrNull());
+  const stored = list.map((reply) => ({ ...reply, previewUrl: null }));
+  outgoing(ticketId).save(unlessEmpty(stored) ?? null);
 }
 
 /** A text that comes back to a field doesn't push out what stands there. */

@@ -138,6 +138,16 @@ test("a failed reply is there after a reload, and two presses resend it once und
   expect(readSupportOutgoing(thread.ticket.id)).toEqual([]);
 });
 
+test("a reply that failed on one page stays kept while another reads the same thread", async () => {
+  await open();
+  send.mockRejectedValueOnce(new TypeError("no network"));
+  const { reply, leave } = await open();
+  await reply("Алло");
+  leave();
+  await pass(60_000);
+  expect(readSupportOutgoing(thread.ticket.id)).toMatchObject([{ body: "Алло" }]);
+});
+
 test("a refused reply comes back below the text that was typed meanwhile", async () => {
   const { session, host, reply } = await open();
   send.mockRejectedValueOnce(refusal("INVALID_ATTACHMENT"));

@@ -83,7 +83,9 @@ export function createThreadSession(ticketId: string, host: () => ThreadHost) {
     // The same thread may be open anew by now, and the stored queue is that view's.
     if (!isShown) return;
     if (change.queue || change.thread) {
-      writeSupportOutgoing(ticketId, notEchoedOutgoing(state.thread?.messages ?? [], state.queue));
+      // Another page may keep replies there, too.
+      const queue = (change.queue ?? []).reduce(upsertOutgoing, readSupportOutgoing(ticketId));
+      writeSupportOutgoing(ticketId, notEchoedOutgoing(state.thread?.messages ?? [], queue));
     }
     pace.follow(state.stage === "ready" ? state.thread : null);
   }
