@@ -10,6 +10,7 @@ import {
   setCurrentSession,
 } from "../../core/session/scope";
 import { randomUuid } from "../../core/util/random-uuid";
+import { slowAnswer } from "../../core/util/testing";
 import { recordMentorConsent } from "../../ui/state/trainers/mentor-consent";
 import { aiConsentRecorded, ensureAiConsent } from "./consent-gate";
 
@@ -74,6 +75,39 @@ test.each([
   if (row.asks) await press("Не сейчас");
   expect(await end).toBe(row.asks ? "AI_CONSENT_DECLINED" : "sent");
   expect(localStorage.getItem(flag())).toBe(row.keeps);
+});
+
+/** On a weak line calls leave, and nothing comes back. */
+async function onWeakLine(call: () => Promise<unknown>) {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  const end = call();
+  vi.setSystemTime(Date.now() + 3000);
+  return end;
+}
+
+test("nobody waits long for a silent server: the device's note decides, and without one the person", async () => {
+  read.mockReturnValue(new Promise(() => {}));
+  expect(await onWeakLine(() => aiConsentRecorded(token))).toBe(false);
+  const asked = onWeakLine(analyse);
+  await press("Не сейчас");
+  expect(await asked).toBe("AI_CONSENT_DECLINED");
+
+  localStorage.setItem(flag(), "voice-ai-v1");
+  expect(await onWeakLine(() => aiConsentRecorded(token))).toBe(true);
+  expect(await onWeakLine(analyse)).toBe("sent");
+});
+
+test("a withdrawn consent that the server tells of late takes back what the note allowed", async () => {
+  localStorage.setItem(flag(), "voice-ai-v1");
+  const late = slowAnswer<"refused">();
+  read.mockReturnValueOnce(late.answer);
+  expect([await onWeakLine(analyse), await analyse()]).toEqual(["sent", "sent"]);
+
+  late.give("refused");
+  await vi.waitFor(() => expect(localStorage.getItem(flag())).toBeNull());
+  const end = analyse();
+  await press("Не сейчас");
+  expect(await end).toBe("AI_CONSENT_DECLINED");
 });
 
 test("calls that come together share one answer, and later ones ask nobody", async () => {

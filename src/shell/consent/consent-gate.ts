@@ -7,6 +7,7 @@ import {
 } from "../../api/coach/ai-consent";
 import type { AiConsentMode } from "../../core/api/ai-consent-gate";
 import { AI_CONSENT_DECLINED, ApiRequestError } from "../../core/api/errors";
+import { withDeadline } from "../../core/api/wall-clock";
 import {
   accountScopedKey,
   assertSessionScope,
@@ -18,6 +19,8 @@ import { readStoredText, writeStoredText } from "../../core/storage";
 import { mentorConsentAccepted } from "../../ui/state/trainers/mentor-consent";
 import type { AiConsentPort } from "./AiConsentSheet";
 import { showAiConsentPrompt } from "./consent-prompt";
+
+const ANSWER_MS = 3000;
 
 /** Accounts that have agreed while this page was open. */
 const granted = new Set<string>();
@@ -58,19 +61,32 @@ export async function ensureAiConsent(
 export async function aiConsentRecorded(token: string): Promise<boolean> {
   const session = resolveSession(token);
   if (session?.provider !== "native" || granted.has(keyOf(session))) return true;
-  const state = await stateOnServer(session);
+  const state = await inTime(stateOnServer(session));
   return state === "unreadable" ? hasFlag(session) : state === "granted";
 }
 
 const stateOnServer = ({ accessToken }: SessionRecord) =>
   fetchAiConsentState(accessToken).catch(() => "unreadable" as const);
 
-async function legacyConsentFlow(session: SessionRecord): Promise<void> {
-  const state = await stateOnServer(session);
-  assertSessionScope(session);
-  const isKnown = state === "granted" || (state === "unreadable" && hasFlag(session));
+/** Somebody who wants to speak is waiting for it. */
+async function inTime(answer: ReturnType<typeof stateOnServer>) {
+  const end = await withDeadline(answer, Date.now() + ANSWER_MS);
+  return end.timedOut ? "unreadable" : end.value;
+}
 
-  if (!isKnown) {
+async function legacyConsentFlow(session: SessionRecord): Promise<void> {
+  const answer = stateOnServer(session);
+  const state = await inTime(answer);
+  assertSessionScope(session);
+  const isNoted = state === "unreadable" && hasFlag(session);
+
+  if (isNoted) {
+    void answer.then((late) => {
+      if (late !== "refused") return;
+      granted.delete(keyOf(session));
+      writeStoredText(flagKey(session), null);
+    });
+  } else if (state !== "granted") {
     if (state === "refused") writeStoredText(flagKey(session), null);
     else if (mentorConsentAccepted()) return void granted.add(keyOf(session));
     await askPerson(session, (signal) => recordAiConsent(session.accessToken, signal));
