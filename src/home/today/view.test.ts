@@ -14,8 +14,12 @@ const trainers = [
 const only = (...ids: string[]) => trainers.filter(({ id }) => ids.includes(id));
 
 const spent = { allowed: false, reason: "free_limit", remaining: 0, used: 3, limit: 3 };
-const spentCounters = (...keys: string[]) =>
-  normalizeUsageCounters({ counters: Object.fromEntries(keys.map((key) => [key, spent])) });
+const spentCounters = (...keys: string[]) => {
+  const counter = { ...spent, period: "day" };
+  return normalizeUsageCounters({
+    counters: Object.fromEntries(keys.map((key) => [key, counter])),
+  });
+};
 
 /** Somebody who has practised before, though not today. */
 const usual: TodayInput = {
@@ -249,6 +253,25 @@ const cases: [string, Partial<TodayInput>, Shown][] = [
         "Разборы на сегодня закончились",
         "Экспромт без разбора",
         "Запись и самооценка останутся. Разбор снова будет завтра после 05:00 по Москве.",
+        "1 мин",
+        "Начать без разбора",
+      ],
+    },
+  ],
+  [
+    "an impromptu without analysis, and none for tomorrow, when those for a lifetime are spent",
+    {
+      weakest: clarity,
+      quotas: normalizeUsageCounters({ counters: { diagnosis: { ...spent, period: "lifetime" } } }),
+    },
+    {
+      kind: "limit",
+      opens: "trainer",
+      recommended: "trainer",
+      reads: [
+        "Разборы закончились",
+        "Экспромт без разбора",
+        "Запись и самооценка останутся.",
         "1 мин",
         "Начать без разбора",
       ],

@@ -5,7 +5,7 @@ import { inQuotes } from "../../core/quotes";
 import type { TrainerKey } from "../../core/trainer-key";
 import type { WeakestCriterion } from "../../practice/history/weakest-criterion";
 import { pickGoalTrainer } from "../../practice/start-now";
-import { counterGateState } from "../../trainers/framework/quota";
+import { counterGateState, isOverForGood, QUOTA_COPY } from "../../trainers/framework/quota";
 import { HOME_TRAINER_COPY } from "../../ui/trainer-names";
 import type { PendingSecondAttempt } from "../../voice/second-attempt/pending-second";
 import {
@@ -318,17 +318,20 @@ function analysisCounter(trainer: BaseTrainerKey, impromptuAi: boolean): Counter
   return trainer === "trainer" && impromptuAi ? "impromptu" : null;
 }
 
-/** With the day's analyses spent, an impromptu without one is the next best thing. */
+/** With the analyses spent, an impromptu without one is the next best thing. */
 function withinLimits(input: TodayInput, view: TodayView): TodayView {
   if (view.action.kind !== "trainer" || !isOn(input, "trainer")) return view;
   const key = analysisCounter(view.action.trainer, input.impromptuAi);
-  if (!key || counterGateState(input.quotas?.counters[key]) === "open") return view;
+  const counter = key && input.quotas?.counters[key];
+  const gate = counterGateState(counter);
+  if (!key || gate === "open") return view;
+  const isForGood = isOverForGood(key, gate, counter);
   return viewOf({
     ...trainerCard(input, "trainer"),
     kind: "limit",
-    eyebrow: HOME_COPY.eyebrowLimitCap,
+    eyebrow: isForGood ? QUOTA_COPY.analysesOver : HOME_COPY.eyebrowLimitCap,
     title: HOME_COPY.limitTitle,
-    why: HOME_COPY.limitWhyDay,
+    why: isForGood ? HOME_COPY.limitWhyForGood : HOME_COPY.limitWhyDay,
     meta: HOME_COPY.limitMeta,
     cta: HOME_COPY.ctaStartNoAnalysis,
     ...(view.basis && { basis: view.basis }),

@@ -7,7 +7,7 @@ import { buildTodayWhy, type TodayWhyInput } from "./why";
 const weakest: WeakestCriterion = { criterion: "clarity", score: 54, trainerId: "diagnosis" };
 const evening = { streak: 5, msLeft: (7 * 60 + 5) * 60_000, freeMiss: false };
 const pending = { trainer: "trainer", topic: "Отпуск", freeAnalysis: true } as const;
-const spent = { counters: { diagnosis: { used: 2, limit: 2, remaining: 0 } } };
+const spent = { counters: { diagnosis: { used: 2, limit: 2, remaining: 0, period: "day" } } };
 
 const explain = (day: Partial<TodayInput>, more: Partial<TodayWhyInput> = {}) =>
   buildTodayWhy({

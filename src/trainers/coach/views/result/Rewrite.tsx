@@ -1,5 +1,6 @@
 import type { CoachAnalysis } from "../../../../api/schemas/coach-analysis";
 import { overallScore } from "../../../../api/trainers/trainer-constants";
+import { pluralRu, wordsNoun } from "../../../../core/plural-ru";
 import { isPresent } from "../../../../results/frame/props";
 import { useMotionAtMount } from "../../../../results/frame/use-motion-at-mount";
 import { SpeechDeliveryFeedback } from "../../../../results/history/SpeechDeliveryFeedback";
@@ -225,8 +226,8 @@ function LocalCheck({ coach: { run, reading } }: CoachProps) {
       <Points lines={stats.recommendations} />
       <Figures
         figures={[
-          [stats.wordCount, "слов"],
-          [stats.uniqueWordCount, "разных"],
+          [stats.wordCount, wordsNoun(stats.wordCount)],
+          [stats.uniqueWordCount, pluralRu(stats.uniqueWordCount, "разное", "разных", "разных")],
           [`${stats.structureSignals}/4`, "частей"],
         ]}
       />
