@@ -13,7 +13,7 @@ import { setTrainerLooks } from "../../ui/switches/trainer-looks";
 import { writeCoachAttempt } from "../../voice/poll/coach-attempt";
 import { readPendingSecondAttempt } from "../../voice/second-attempt/pending-second";
 import { analysisWith, writtenAnalysisAnswer } from "../../voice/testing";
-import { readTextCoachDraft } from "./draft-store";
+import { readTextCoachDraft, saveTextCoachDraft } from "./draft-store";
 import { PERSUASION } from "./family";
 import { TextCoachScreen } from "./TextCoachScreen";
 
@@ -32,6 +32,18 @@ let session: unknown;
 let quotas: Promise<Response> | null;
 let analyzed: Promise<Response> | null;
 let sent: Record<string, unknown>[];
+
+/** The counter of analyses, as the server tells it. */
+function counted(remaining: number, period: "lifetime" | "day") {
+  const counter = { allowed: remaining > 0, remaining, limit: 3, used: 3 - remaining, period };
+  return Response.json({ counters: { persuasion: counter } });
+}
+
+function noLine(): Promise<Response> {
+  const answer = Promise.reject<Response>(new TypeError("Failed to fetch"));
+  answer.catch(() => {});
+  return answer;
+}
 
 async function open(token = signIn("anna")) {
   localStorage.setItem("sanvel.trainerExperience.v1:anna:situation", "game");
@@ -77,11 +89,19 @@ test("the new version outlasts a reload, until its author takes it back", async 
 });
 
 /** As the version before stored it. */
-function keepRewrite(trainer: "situation" | "diagnosis", scenarioId: string) {
+function keepRewrite(trainer: "situation" | "diagnosis", scenarioId: string, other = {}) {
   const first = { analysis, source: "ai", sessionId: SESSION, firstSessionId: SESSION };
   const notes = { context: "", listener: "", purpose: "", words: [] };
   const texts = { answer: ANSWER, rewrite: MINE, untouchedRewrite: analysis.improvedAnswer };
-  const value = { scenarioId, situationId: null, inputMode: "text", ...notes, ...texts, ...first };
+  const value = {
+    scenarioId,
+    situationId: null,
+    inputMode: "text",
+    ...notes,
+    ...texts,
+    ...first,
+    ...other,
+  };
   const key = accountScopedKey(`sanvel.draft.coach.rewrite.${trainer}`);
   localStorage.setItem(key, JSON.stringify({ at: Date.now(), value }));
 }
@@ -179,15 +199,11 @@ test("what the cleared history took along isn't stored again by an open screen",
 });
 
 test("analyses for a lifetime that were used up elsewhere are not promised for tomorrow", async () => {
-  const left = (remaining: number) => {
-    const counter = { allowed: remaining > 0, remaining, limit: 3, used: 3 - remaining };
-    return Response.json({ counters: { persuasion: { ...counter, period: "lifetime" } } });
-  };
-  quotas = Promise.resolve(left(1));
+  quotas = Promise.resolve(counted(1, "lifetime"));
   await open();
   await page.getByRole("tab", { name: "Текст" }).click();
   await answerField().fill(ANSWER);
-  quotas = Promise.resolve(left(0));
+  quotas = Promise.resolve(counted(0, "lifetime"));
   analyzed = Promise.resolve(Response.json({ error: "COACH_LIMIT_REACHED" }, { status: 429 }));
   await button("Получить разбор").click();
   await expect.element(page.getByText("Разборы закончились").first()).toBeVisible();
@@ -196,19 +212,15 @@ test("analyses for a lifetime that were used up elsewhere are not promised for t
 
 test("a day's analyses that were used up are there again in a screen that stays open over night", async () => {
   onTestFinished(forgetServerTime);
-  const left = (remaining: number) => {
-    const counter = { allowed: remaining > 0, remaining, limit: 3, used: 3 - remaining };
-    return Response.json({ counters: { persuasion: { ...counter, period: "day" } } });
-  };
   setTrainerLooks({ trainer_entry_v2: true });
-  quotas = Promise.resolve(left(0));
+  quotas = Promise.resolve(counted(0, "day"));
   await open();
   await button("Говорить").click();
   const over = page.getByRole("heading", { name: "На сегодня всё" });
   await expect.element(over).toBeVisible();
   await expect.element(button("Говорить")).not.toBeInTheDocument();
 
-  quotas = Promise.resolve(left(3));
+  quotas = Promise.resolve(counted(3, "day"));
   noteServerTime(Date.now() + DAY_MS);
   await expect.element(button("Говорить")).toBeVisible();
   await expect.element(over).not.toBeInTheDocument();
@@ -257,4 +269,84 @@ test("who leaves while a recording is about to begin isn't recorded", async () =
   slow.give(Response.json({ counters: {} }));
   await new Promise((settle) => setTimeout(settle, 50));
   expect(acquire).not.toHaveBeenCalled();
+});
+
+test("a press doesn't wait for a server that stays silent: the counter that is known decides", async () => {
+  const over = page.getByRole("heading", { name: "На сегодня всё" });
+  const counter = page.getByText(/завтра снова/);
+  quotas = Promise.resolve(counted(0, "day"));
+  await open();
+  await expect.element(counter).toBeVisible();
+  let slow = slowAnswer<Response>();
+  quotas = slow.answer;
+  await button("Говорить").click();
+  await expect.element(over).toBeVisible();
+
+  // An answer that comes later still opens the gate, and stops no recording.
+  slow.give(counted(1, "day"));
+  await expect.element(over).not.toBeInTheDocument();
+  slow = slowAnswer<Response>();
+  quotas = slow.answer;
+  await button("Говорить").click();
+  await expect.element(button("Готово — разобрать")).toBeVisible();
+  slow.give(counted(0, "day"));
+  await expect.element(counter).toBeVisible();
+  await expect.element(button("Готово — разобрать")).toBeVisible();
+});
+
+test.each([
+  ["begins without a line", noLine, true],
+  [
+    "doesn't begin when the server refuses",
+    async () => Response.json({ error: "ACCOUNT_BLOCKED" }, { status: 403 }),
+    false,
+  ],
+])("with a counter that was never known, a recording %s", async (_, answer, begins) => {
+  quotas = answer();
+  await open();
+  await button("Говорить").click();
+  const shown = begins
+    ? button("Готово — разобрать")
+    : page.getByText("Не получилось начать. Попробуйте снова.");
+  await expect.element(shown).toBeVisible();
+});
+
+test("a written answer that got no analysis is there again, until it got one", async () => {
+  analyzed = noLine();
+  const { unmount } = await open();
+  await page.getByRole("tab", { name: "Текст" }).click();
+  await answerField().fill(ANSWER);
+  await button("Получить разбор").click();
+  await expect.element(page.getByRole("heading", { name: "Короткий разбор" })).toBeVisible();
+  await unmount();
+
+  const again = await open();
+  await expect.element(answerField()).toHaveValue(ANSWER);
+  analyzed = noLine();
+  await button("Получить разбор").click();
+  // The way to try again: nothing is sent now, so nothing is waited for.
+  await button("Вернуться к ответу").click();
+  await expect.element(answerField()).toHaveValue(ANSWER);
+  analyzed = null;
+  await button("Получить разбор").click();
+  await expect.element(page.getByText(analysis.summary).first()).toBeVisible();
+  expect(readTextCoachDraft("situation")).toBeNull();
+  await again.unmount();
+});
+
+test("a written answer without an analysis is over with its rehearsal", async () => {
+  const token = signIn("anna");
+  const notes = { context: "", listener: "", purpose: "", saveToHistory: true };
+  const written = { scenarioId: SITUATION, inputMode: "text", ...notes } as const;
+  saveTextCoachDraft("situation", { ...written, draft: ANSWER, isTranscript: false });
+  const unseen = { analysis: null, source: "local", sessionId: null, firstSessionId: null };
+  const mine = { rewrite: `${ANSWER} ${MINE}`, words: ["проект"] };
+  keepRewrite("situation", SITUATION, { ...unseen, ...mine });
+  await open(token);
+  await button("Сравнить и произнести").click();
+  await button("Скрыть текст и начать").click();
+  expect(readTextCoachDraft("situation")?.draft).toBe(ANSWER);
+  await button("Завершить раньше").click();
+  await expect.element(page.getByText("Репетиция завершена")).toBeVisible();
+  expect(readTextCoachDraft("situation")).toBeNull();
 });

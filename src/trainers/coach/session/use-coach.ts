@@ -160,7 +160,11 @@ function stepsOf(setup: CoachSetup, analysis: CoachAnalysisFlow, take: CoachTake
       tapFeedback();
       dispatch({ type: "word_toggled", word });
     },
-    backToAnswer: () => dispatch({ type: "stage_chosen", stage: "draft" }),
+    backToAnswer() {
+      // An answer that didn't get through is to be sent again, not waited for.
+      if (store.get().source === "local") analysis.abandon();
+      dispatch({ type: "stage_chosen", stage: "draft" });
+    },
     compareAndRehearse() {
       tapFeedback();
       dispatch({ type: "stage_chosen", stage: "rehearse" });

@@ -15,6 +15,7 @@ import type { CoachSetup } from "./use-setup";
 
 const DRAFT_FIELDS = [
   "stage",
+  "source",
   "scenarioId",
   "inputMode",
   "context",
@@ -83,8 +84,12 @@ export function useRewriteAutosave({ family: { trainer }, store }: CoachSetup): 
   }, [store, trainer]);
 }
 
+/** The coach hasn't analysed the answer: the device's own check stands in until the training is over. */
+const isOwed = ({ stage, source }: CoachRun) =>
+  stage === "draft" || (source === "local" && stage !== "done");
+
 /**
- * Keeps the first answer on the device while it is written. Merely opening the screen writes nothing:
+ * Keeps the first answer on the device until it has its analysis. Merely opening the screen writes nothing:
  * it neither makes a draft younger, nor wipes that of another situation. A transcript that went with
  * the history isn't stored again.
  */
@@ -104,7 +109,7 @@ export function useDraftAutosave({ props, family: { trainer }, store }: CoachSet
       if (!hasWords(before) && !hasWords(run)) return;
       if (wasHeard && !hasHeardDraft(trainer)) cleared = run.firstAnalysis;
       const isCleared = run.isTranscript && cleared === run.firstAnalysis;
-      if (run.stage === "draft" && !isCleared) saveTextCoachDraft(trainer, draftOf(run));
+      if (isOwed(run) && !isCleared) saveTextCoachDraft(trainer, draftOf(run));
       else clearTextCoachDraft(trainer);
       wasHeard = hasHeardDraft(trainer);
     });

@@ -1,6 +1,9 @@
 import { useRef } from "react";
 import { aiConsentBeforeStart } from "../../../api/coach/ai-consent";
+import { isRefusal } from "../../../core/api/errors";
+import { withDeadline } from "../../../core/api/wall-clock";
 import { hapticImpact } from "../../../core/bridge/haptics";
+import { StaleSessionError } from "../../../core/session/scope";
 import { playStepSound } from "../../../ui/sound/cues";
 import { unlockUiAudio } from "../../../ui/sound/ui-audio";
 import { startRotationGuard } from "../../../ui/state/rotation-guard";
@@ -19,6 +22,9 @@ const COPY = {
   noMicOrText: "Не удалось включить микрофон. Разрешите доступ или выберите текстовый режим.",
   noMic: "Не удалось включить микрофон. Разрешите доступ и нажмите «Говорить» ещё раз.",
 };
+
+/** A press waits no longer for the counter. */
+const COUNTER_WAIT_MS = 3000;
 
 interface StartOptions {
   /** The round shows at once, ahead of its recording. */
@@ -89,10 +95,12 @@ export function useTake(setup: CoachSetup, usage: CoachUsage, analysis: CoachAna
     }
 
     try {
-      await usage.read();
-    } catch {
-      return giveUp(isCurrent() ? COPY.noStart : undefined);
+      await withDeadline(usage.readForGate(), Date.now() + COUNTER_WAIT_MS);
+    } catch (error) {
+      const mayNotBegin = isRefusal(error) || error instanceof StaleSessionError;
+      if (mayNotBegin) return giveUp(isCurrent() ? COPY.noStart : undefined);
     }
+    // Without an answer the counter that is known decides: the take waits on the device anyway.
     if (!isCurrent()) return giveUp();
     const closed = isFreeTake(store.get()) ? null : gateOf(store.get().counter);
     dispatch({ type: "gate_changed", gate: closed });

@@ -19,6 +19,13 @@ export function useUsage({ props: { accessToken }, family: { serverKey }, store 
     keep((await getQuotas(accessToken, { force: true })).counters[serverKey]);
   }
 
+  /** Also opens a gate that the counter of before had closed. */
+  async function readForGate(): Promise<void> {
+    await read();
+    const { gate, counter } = store.get();
+    if (gate) store.dispatch({ type: "gate_changed", gate: gateOf(counter) });
+  }
+
   /** The server has the last word anyway. */
   const refresh = () => void read().catch(() => {});
 
@@ -38,13 +45,9 @@ export function useUsage({ props: { accessToken }, family: { serverKey }, store 
 
   const readAtOpening = useEffectEvent(refresh);
   useEffect(() => readAtOpening(), []);
-  useNewDay(async () => {
-    await read();
-    const { gate, counter } = store.get();
-    if (gate) store.dispatch({ type: "gate_changed", gate: gateOf(counter) });
-  });
+  useNewDay(readForGate);
 
-  return { read, refresh, meter };
+  return { readForGate, refresh, meter };
 }
 
 export type CoachUsage = ReturnType<typeof useUsage>;
