@@ -1,9 +1,10 @@
 import { invalidateCache } from "../../core/api/cache";
 import { ask, cachedRead, send } from "../endpoint";
 import { knowledgeFavoritesCacheKey, knowledgeRepeatCacheKey } from "../keys";
+import { dropPracticeFigures } from "../practice/figures";
 import { normalizeRitual, type RitualOutcome } from "../practice/rituals";
 import { asRecord, listOf, stringValue, withoutAbsent } from "../readers";
-import { sendReport } from "../trainers/unsent-reports";
+import { isReportUnsent, sendReport } from "../trainers/unsent-reports";
 import { type KnowledgeFavorite, type KnowledgeItem, peekKnowledgeItems } from "./knowledge";
 
 export const itemPath = (id: string) => `/v1/knowledge/items/${encodeURIComponent(id)}` as const;
@@ -53,15 +54,23 @@ export async function getKnowledgeItemMedia(token: string, id: string): Promise<
   });
 }
 
+const progressCall = (id: string) => `POST ${itemPath(id)}/progress` as const;
+
+/** It was learnt, and the server hears of it later. */
+export const isMaterialUnsent = (token: string, id: string) =>
+  isReportUnsent(token, progressCall(id));
+
 export async function markKnowledgeProgress(
   token: string,
   id: string,
   status: "viewed" | "completed",
 ): Promise<{ contentUnitId: string; status: string; ritual?: RitualOutcome }> {
-  const call = `POST ${itemPath(id)}/progress` as const;
+  const call = progressCall(id);
   const response = await (status === "completed"
     ? sendReport(token, { call, id: call, bodies: [{ status }] })
     : send(token, call, { status }));
+  // The profile counts what was learnt.
+  if (status === "completed") dropPracticeFigures(token);
   const answer = asRecord(await response.json());
   return withoutAbsent({
     contentUnitId: stringValue(answer.contentUnitId) ?? id,

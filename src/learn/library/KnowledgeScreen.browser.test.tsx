@@ -1,26 +1,30 @@
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { fakeNetwork } from "../../core/api/testing";
-import { signIn } from "../../core/util/testing";
+import { fakeNetwork, type Outcome } from "../../core/api/testing";
+import { signIn, slowAnswer } from "../../core/util/testing";
+import { ToastHost } from "../../ui/toast/ToastHost";
 import { KnowledgeScreen } from "./KnowledgeScreen";
 import "../../ui/tokens.css";
 import "../../ui/base.css";
 
 const openLibrary = (name: string) =>
   render(
-    <KnowledgeScreen
-      accessToken={signIn(name)}
-      materialsReader
-      videoResume={false}
-      showHelp={false}
-      onTabChange={vi.fn()}
-      onOpenCourses={vi.fn()}
-      onOpenTongueDeck={vi.fn()}
-      onRegisterBackHandler={vi.fn()}
-      onOverlayActiveChange={vi.fn()}
-      onProgressRitual={vi.fn()}
-    />,
+    <>
+      <KnowledgeScreen
+        accessToken={signIn(name)}
+        materialsReader
+        videoResume={false}
+        showHelp={false}
+        onTabChange={vi.fn()}
+        onOpenCourses={vi.fn()}
+        onOpenTongueDeck={vi.fn()}
+        onRegisterBackHandler={vi.fn()}
+        onOverlayActiveChange={vi.fn()}
+        onProgressRitual={vi.fn()}
+      />
+      <ToastHost />
+    </>,
   );
 
 test("whoever searches sees the first result above the keyboard of a small phone", async () => {
@@ -86,4 +90,57 @@ test("an open material stays as it is when the list is asked for again", async (
   await new Promise((resolve) => setTimeout(resolve, 300));
   await expect.element(screen.getByText("Вдохните.")).toBeVisible();
   expect(film()).toBe("/film.mp4?opened");
+});
+
+/** One material, whose marks and list are answered as the test says. */
+function serveMaterial() {
+  const items = [{ id: "1", title: "Пауза", type: "card", body: "Вдохните." }];
+  const served: { mark: Outcome | Promise<Outcome>; list?: Promise<Outcome> } = { mark: "silent" };
+  const calls = fakeNetwork(({ url, body }) => {
+    if (JSON.stringify(body)?.includes("completed")) return served.mark;
+    const isList = url.endsWith("/knowledge/items");
+    return (isList && served.list) || Response.json({ items: isList ? items : [] });
+  });
+  const countMarks = () => calls.filter(({ url }) => url.endsWith("/progress")).length;
+  return { items, served, countMarks };
+}
+
+const learnt = "Пройдено и сохранено в ваших «Материалах».";
+
+test("what was learnt shows at once, and after a reload, while the server is silent", async () => {
+  const { countMarks } = serveMaterial();
+  let screen = await openLibrary("learner");
+  const openMaterial = () => screen.getByRole("listitem").getByRole("button").first().click();
+  await openMaterial();
+  await screen.getByRole("button", { name: "Изучено", exact: true }).click();
+  await expect.element(screen.getByText(learnt)).toBeVisible();
+
+  await screen.unmount();
+  screen = await openLibrary("learner");
+  await expect.element(screen.getByRole("listitem")).toHaveTextContent("Изучено");
+  const marks = countMarks();
+  await openMaterial();
+  await expect.element(screen.getByText(learnt)).toBeVisible();
+  expect(countMarks()).toBe(marks);
+});
+
+test("a mark that the server refuses is taken back, one that it took outlasts an older list", async () => {
+  const { items, served } = serveMaterial();
+  const screen = await openLibrary("strict learner");
+  const mark = screen.getByRole("button", { name: "Изучено", exact: true });
+  await screen.getByRole("listitem").getByRole("button").first().click();
+  served.mark = Response.json({ error: "MATERIAL_NOT_FOUND" }, { status: 404 });
+  await mark.click();
+  await expect.element(screen.getByRole("alert")).toHaveTextContent(/^Не удалось отметить/);
+  await expect.element(mark).toBeVisible();
+
+  const older = slowAnswer<Outcome>();
+  served.list = older.answer;
+  window.dispatchEvent(new Event("online"));
+  served.mark = Response.json({ contentUnitId: "1", status: "completed" });
+  await mark.click();
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  older.give(Response.json({ items }));
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  await expect.element(screen.getByText(learnt)).toBeVisible();
 });

@@ -1,5 +1,6 @@
 import { type RefObject, Suspense, useEffect, useEffectEvent, useRef, useState } from "react";
 import { getMediaUrl, type KnowledgeItem } from "../../api/learn/knowledge";
+import { isMaterialUnsent } from "../../api/learn/knowledge-items";
 import { filtersOutsideLinks, hideContactLinks } from "../../core/outside-links";
 import { classNames } from "../../ui/class-names";
 import { BoundText } from "../../ui/kit/BoundText";
@@ -88,7 +89,7 @@ export function MaterialDetailSheet({
         <div className="sv-article__footer">
           {isCompleted ? (
             <p role="status">
-              {showXp
+              {showXp && !isMaterialUnsent(detail.accessToken, material.id)
                 ? "Пройдено. XP уже в профиле."
                 : "Пройдено и сохранено в ваших «Материалах»."}
             </p>

@@ -1,10 +1,9 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import {
   addKnowledgeFavorite,
   getKnowledgeItem,
   getKnowledgeItemMedia,
   listKnowledgeFavorites,
-  markKnowledgeProgress,
   removeKnowledgeFavorite,
 } from "../../api/late";
 import {
@@ -14,22 +13,38 @@ import {
   peekKnowledgeItems,
   refreshKnowledgeItems,
 } from "../../api/learn/knowledge";
-import type { KnowledgeMedia } from "../../api/learn/knowledge-items";
+import {
+  isMaterialUnsent,
+  type KnowledgeMedia,
+  markKnowledgeProgress,
+} from "../../api/learn/knowledge-items";
 import type { RitualOutcome } from "../../api/practice/rituals";
 import { useNews } from "../../core/news";
 import { settleInSession } from "../../core/session/hold-session";
-import { isTongueTwister } from "./material";
+import { guardSecondPress } from "../../ui/sheet/second-press";
+import { enqueueToast } from "../../ui/toast/toast-queue";
+import { isCompletedMaterial, isTongueTwister } from "./material";
 
 export type Library = ReturnType<typeof useLibrary>;
 
-const withoutTwisters = (items: KnowledgeItem[] = []) =>
-  items.filter((item) => !isTongueTwister(item));
+/** Without what has a deck of its own, and with the marks that the server hasn't heard of. */
+const listed = (token: string, items: KnowledgeItem[] = []) =>
+  items
+    .filter((item) => !isTongueTwister(item))
+    .map((item) =>
+      isMaterialUnsent(token, item.id) ? { ...item, progressStatus: "completed" } : item,
+    );
 
-/** What came when a material was opened may be on the page: the list lacks it, or has other addresses. */
-function withOpened(item: KnowledgeItem, known: KnowledgeItem[]): KnowledgeItem {
-  const { body, mediaUrl, gallery } = known.find(({ id }) => id === item.id) ?? {};
+/**
+ * What came when a material was opened may be on the page: the list lacks it, or has other addresses. One
+ * that is older than a mark doesn't know of it.
+ */
+function withOpened(item: KnowledgeItem, known: KnowledgeItem[], isOlder: boolean): KnowledgeItem {
+  const shown = known.find(({ id }) => id === item.id);
+  const { body, mediaUrl, gallery } = shown ?? {};
   return {
     ...item,
+    ...(isOlder && shown && { progressStatus: shown.progressStatus }),
     body: item.body || body || "",
     ...(mediaUrl && { mediaUrl }),
     ...(gallery && { gallery }),
@@ -46,7 +61,7 @@ interface LibraryParts {
 /** The materials, the hearts on them and how far somebody has come with each. */
 export function useLibrary({ accessToken, refreshNonce, onProgressRitual }: LibraryParts) {
   const [wasKnown] = useState(() => peekKnowledgeItems(accessToken) !== undefined);
-  const [items, setItems] = useState(() => withoutTwisters(peekKnowledgeItems(accessToken)));
+  const [items, setItems] = useState(() => listed(accessToken, peekKnowledgeItems(accessToken)));
   const [favoriteIds, setFavoriteIds] = useState<ReadonlySet<string>>(() =>
     idsOf(peekKnowledgeFavorites(accessToken)),
   );
@@ -59,19 +74,25 @@ export function useLibrary({ accessToken, refreshNonce, onProgressRitual }: Libr
   const news = useNews();
   const [firstNews] = useState(news);
 
+  /** How often the server has taken a mark. */
+  const marks = useRef(0);
+
   const load = useEffectEvent(async () => {
     const isFirst = items.length === 0;
     if (isFirst) setLoading(true);
     setLoadError(null);
     const isFirstLoad = reloads.count === 0 && news === firstNews;
     const getItems = isFirstLoad ? getKnowledgeItems : refreshKnowledgeItems;
+    const marksBefore = marks.current;
     const answer = await settleInSession(accessToken, () =>
       Promise.all([getItems(accessToken), listKnowledgeFavorites(accessToken).catch(() => null)]),
     );
     if (!answer) return;
     if (answer.stage === "ready") {
       const [list, favorites] = answer.data;
-      setItems((known) => withoutTwisters(list).map((item) => withOpened(item, known)));
+      const next = listed(accessToken, list);
+      const isOlder = marks.current !== marksBefore;
+      setItems((known) => next.map((item) => withOpened(item, known, isOlder)));
       if (favorites) setFavoriteIds(idsOf(favorites));
     } else if (isFirst) setLoadError("Не удалось загрузить материалы");
     setLoading(false);
@@ -100,12 +121,30 @@ export function useLibrary({ accessToken, refreshNonce, onProgressRitual }: Libr
     return answer.data;
   }
 
+  /** What was learnt shows at once: the device keeps the mark until the server has it. */
   async function markMaterialProgress(id: string, status: "viewed" | "completed"): Promise<void> {
+    const isDone = status === "completed";
+    if (isDone) {
+      // Its mark is on the way already.
+      if (isMaterialUnsent(accessToken, id)) return;
+      merge(id, { progressStatus: status });
+      guardSecondPress();
+    }
     const mark = () => markKnowledgeProgress(accessToken, id, status);
     const answer = await settleInSession(accessToken, mark);
-    if (answer?.stage !== "ready") return;
-    merge(id, { progressStatus: answer.data.status });
-    if (status === "completed" && answer.data.ritual) onProgressRitual(answer.data.ritual);
+    if (answer?.stage === "ready") {
+      marks.current += 1;
+      const { status: progressStatus, ritual } = answer.data;
+      // It may have been learnt since it was opened.
+      const isNewer = (item: KnowledgeItem) => isDone || !isCompletedMaterial(item);
+      setItems((list) =>
+        list.map((item) => (item.id === id && isNewer(item) ? { ...item, progressStatus } : item)),
+      );
+      if (isDone && ritual) onProgressRitual(ritual);
+    } else if (answer && isDone && !isMaterialUnsent(accessToken, id)) {
+      merge(id, { progressStatus: "viewed" });
+      enqueueToast({ message: "Не удалось отметить. Попробуйте ещё раз.", tone: "error" });
+    }
   }
 
   async function toggleFavorite({ id }: KnowledgeItem) {
