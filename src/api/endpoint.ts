@@ -34,13 +34,19 @@ export function unfoldCall(call: Call, body: unknown, init: CallInit) {
 }
 
 /** For calls of which only the arrival matters. Ids in the path go through `encodeURIComponent`. */
-export function send(
+export async function send(
   token: string,
   call: Call,
   body?: unknown,
   { silent, transientRetries, ...init }: CallInit & RequestOptions = {},
 ): Promise<Response> {
-  return request(...unfoldCall(call, body, init), token, { silent, transientRetries });
+  const options = { silent, transientRetries };
+  const response = await request(...unfoldCall(call, body, init), token, options);
+  // A hotel's Wi-Fi answers every call with its own page, and calls that a success.
+  if (response.headers.get("content-type")?.startsWith("text/html")) {
+    throw new SyntaxError("A page came in place of the answer");
+  }
+  return response;
 }
 
 /** Sends a call and gives its JSON answer, of which nothing is known yet: see readers.ts. */

@@ -101,6 +101,31 @@ test.each([
   expect(countUnsentReports(token)).toBe(0);
 });
 
+const PAGE = "<!doctype html><title>Wi-Fi</title>";
+
+test.each([
+  ["the server finds the app too old", 426, JSON.stringify({ error: "CLIENT_UPGRADE_REQUIRED" })],
+  ["a firewall answers in its place", 403, PAGE],
+  ["a hotel's Wi-Fi answers with its own page", 200, PAGE],
+])("a round waits while %s, and is no reason to try the next", async (_, status, text) => {
+  const { token, send } = await signInToTestServer();
+  await send("POST /local/faults", { path: "/v1/trainer/rounds", status: 502, times: 6 });
+  await reportTrainerRound(token, ROUND);
+  await reportTrainerRound(token, { ...ROUND, clientRoundId: "2" });
+
+  const type = status === 426 ? "application/json" : "text/html; charset=utf-8";
+  const answer = () => new Response(text, { status, headers: { "content-type": type } });
+  const line = vi.spyOn(globalThis, "fetch").mockImplementation(async () => answer());
+  await reportUnsentPractice(token);
+  expect(line).toHaveBeenCalledOnce();
+  line.mockRestore();
+  expect(countUnsentReports(token)).toBe(2);
+
+  await reportUnsentPractice(token);
+  expect(countUnsentReports(token)).toBe(0);
+  expect(await getTrainerRounds(token)).toHaveLength(2);
+});
+
 test("an older server gets the round with fewer fields, until it takes it", async () => {
   const { token, send } = await signInToTestServer();
   const refuse = (times: number, status = 400) =>

@@ -1,4 +1,4 @@
-import { isRefusal } from "../../core/api/errors";
+import { isTurnedAway } from "../../core/api/errors";
 import { waitUntil } from "../../core/api/wall-clock";
 import { applyDeviceProfile } from "../../core/device/profile";
 import { launchUserId, readTelegramInitData } from "../../core/host/kind";
@@ -107,7 +107,7 @@ async function tryToSignIn(
       // Also when an earlier start has just signed in the same person, and this one's answer is void.
       sameBoot();
       failure = error;
-      if (isRefusal(error)) clearStoredSession("boot.refused");
+      if (isTurnedAway(error)) clearStoredSession("boot.refused");
       if (isSignInRefused(error)) {
         root.boot.set({ loginExpired: true });
         break;
@@ -130,7 +130,7 @@ async function signInWithMessenger(
     return await authenticateWithTelegram(initData);
   } catch (error) {
     sameBoot();
-    if (isRefusal(error)) {
+    if (isTurnedAway(error)) {
       clearStoredSession("boot.refused");
     } else {
       const userId = launchUserId(initData);

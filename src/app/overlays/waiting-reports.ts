@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { createSupportTicket } from "../../api/account/inbox";
 import { listOf } from "../../api/readers";
-import { isApiError } from "../../core/api/errors";
+import { isApiError, isRefusal } from "../../core/api/errors";
 import { holdSession } from "../../core/session/hold-session";
 import { accountScopedKey } from "../../core/session/scope";
 import { readStoredJson, writeStoredJson } from "../../core/storage";
@@ -47,7 +47,7 @@ export async function sendWaitingReports(token: string): Promise<boolean> {
       await createSupportTicket(token, ticket);
     } catch (error) {
       // What the server can't read, it won't read tomorrow either.
-      if (!isApiError(error, { status: 400 })) throw error;
+      if (!isApiError(error, { status: 400 }) || !isRefusal(error)) throw error;
     }
     sameSession();
     write(

@@ -75,9 +75,21 @@ export const isApiError = (
   (status === undefined || error.status === status) &&
   (code === undefined || error.code === code);
 
-/** The server understood the call and said no; asking again changes nothing. */
-export const isRefusal = (error: unknown): error is ApiRequestError =>
+/** Turned away, by whomever: the same call at once would fare no better. */
+export const isTurnedAway = (error: unknown): error is ApiRequestError =>
   error instanceof ApiRequestError && error.status >= 400 && error.status < 500;
+
+/**
+ * The server itself said no, and would say so tomorrow: it names a code. A firewall, a VPN or a hotel's
+ * Wi-Fi that answers in its place names none, and an app that is too old (426) is newer one day. Only what
+ * is too large (413) stays so, whoever finds it.
+ */
+export const isRefusal = (error: unknown): error is ApiRequestError =>
+  isTurnedAway(error) && error.status !== 426 && (error.code !== undefined || error.status === 413);
+
+/** Turned away before the server looked at it: what was sent waits, as it does for a lost line. */
+export const isHeldUp = (error: unknown): boolean =>
+  isTurnedAway(error) && ![401, 408, 429].includes(error.status) && !isRefusal(error);
 
 /** The person didn't allow their speech and texts to be processed by AI. */
 export const AI_CONSENT_DECLINED = "AI_CONSENT_DECLINED";

@@ -1,7 +1,7 @@
 import { assertSessionScope, resolveSession, StaleSessionError } from "../session/scope";
 import { errorCodeOf } from "../util/error-fields";
 import { randomUuid } from "../util/random-uuid";
-import { ApiRequestError, errorOfResponse, isApiError, isRefusal } from "./errors";
+import { ApiRequestError, errorOfResponse, isApiError, isTurnedAway } from "./errors";
 import { guardSessionResponse } from "./guard-response";
 import { assertGuestAllowed, findNativePath } from "./native-routes";
 import { isBusyForLong } from "./server-busy";
@@ -82,7 +82,7 @@ function isTransient(error: unknown, headers: Headers): boolean {
   }
   // A program takes long to build. Its screen waits for it and asks again in its own time.
   const isProgram = headers.get("idempotency-key")?.startsWith("program-");
-  return !(error.status === 503 && isProgram) && !isRefusal(error);
+  return !(error.status === 503 && isProgram) && !isTurnedAway(error);
 }
 
 export const createRequestIdempotencyKey = (prefix = "req") => `${prefix}:${randomUuid()}`;

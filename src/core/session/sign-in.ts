@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { applyCorrelationId } from "../api/client-header";
-import { ApiRequestError, isRefusal } from "../api/errors";
+import { ApiRequestError, isTurnedAway } from "../api/errors";
 import { fetchWithFailover } from "../api/failover";
 import { apiOrigin } from "../api/origins";
 import { waitUntil } from "../api/wall-clock";
@@ -77,7 +77,7 @@ export async function authenticateWithTelegram(initData: string): Promise<Telegr
       isLoginRefused = false;
       return answer;
     } catch (error) {
-      if (error instanceof StaleSessionError || isRefusal(error)) throw error;
+      if (error instanceof StaleSessionError || isTurnedAway(error)) throw error;
       if (tries === SIGN_IN_TRIES) throw markedAsNetworkError(error);
       await waitUntil(Date.now() + tries * 400);
     }
@@ -175,7 +175,7 @@ async function signInAgain(): Promise<string | null> {
   try {
     return (await authenticateWithTelegram(initData)).accessToken;
   } catch (error) {
-    if (isRefusal(error)) {
+    if (isTurnedAway(error)) {
       refusedUntil = Date.now() + REFUSAL_PAUSE_MS;
       isLoginRefused = isSignInRefused(error);
       clearStoredSession("telegram.refused");

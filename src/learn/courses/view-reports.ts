@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import type { CourseViewContext, LessonViewContext } from "../../api/schemas/course-views";
-import { isApiError, isRefusal } from "../../core/api/errors";
+import { isApiError, isTurnedAway } from "../../core/api/errors";
 import {
   assertSessionScope,
   isGuestSession,
@@ -132,7 +132,7 @@ export function createViewReportSession(
       failed.status = "rejected409";
       return;
     }
-    const isFinal = error instanceof v.ValiError || isRefusal(error);
+    const isFinal = error instanceof v.ValiError || isTurnedAway(error);
     const delayMs = isFinal ? undefined : RETRY_DELAYS_MS[failed.failures];
     failed.failures += 1;
     if (delayMs === undefined) {

@@ -255,7 +255,8 @@ test.each([
   ["the coach has it", refusal(409, "COACH_SESSION_ALREADY_EXISTS"), /^Не получилось/],
   ["the day's checks are spent", refusal(429, "COACH_LIMIT_REACHED"), /^На сегодня/],
 ])("a tale doesn't stand in the way of the next one: %s", async (_, analyze, message) => {
-  const calls = fakeNetwork(({ url }) => (url.includes("/analyze") ? analyze() : 404));
+  const unknown = refusal(404, "COACH_SESSION_NOT_FOUND");
+  const calls = fakeNetwork(({ url }) => (url.includes("/analyze") ? analyze() : unknown()));
   const props = { accessToken: signIn("vera"), soundEnabled: false, onBack: vi.fn() };
   const visit = () => {
     const run = createStoryRun(

@@ -50,10 +50,10 @@ test("a limit is told with its figure, and what can't be recorded with its reaso
 });
 
 test("only what may pass by itself is tried again", () => {
-  const statuses = [400, 403, 404, 408, 409, 429, 500, 503];
+  const statuses = [400, 403, 404, 408, 409, 426, 429, 500, 503];
   const retried = statuses.filter((status) =>
-    isRetryableLiveError(new ApiRequestError(status, "")),
+    isRetryableLiveError(new ApiRequestError(status, "", "CODE")),
   );
-  expect(retried).toEqual([408, 429, 500, 503]);
+  expect(retried).toEqual([408, 426, 429, 500, 503]);
   expect(isRetryableLiveError(new TypeError("Failed to fetch"))).toBe(true);
 });

@@ -1,5 +1,5 @@
 import { LIVE_TALK_MAX_MINUTES } from "../../api/trainers/trainer-constants";
-import { isApiError, isNetworkFailure } from "../../core/api/errors";
+import { isApiError, isHeldUp, isNetworkFailure } from "../../core/api/errors";
 import { countOfRu, countWithPluralRu } from "../../core/plural-ru";
 import { errorCodeOf, errorStatusOf } from "../../core/util/error-fields";
 import { lookupTable } from "../../core/util/lookup-table";
@@ -83,15 +83,18 @@ export function formatRecordingTime(moment: string): string {
 /** Without a status, the call may not have arrived. */
 export function isRetryableLiveError(error: unknown): boolean {
   const status = errorStatusOf(error);
-  return status === undefined || status === 408 || status === 429 || status >= 500;
+  return (
+    status === undefined || status === 408 || status === 429 || status >= 500 || isHeldUp(error)
+  );
 }
 
 /**
- * What was said waits, however long that takes: nobody answered, which the coach's client tells as a
- * time-out, or the sign-in has lapsed.
+ * What was said waits, however long that takes: the server didn't answer, which the coach's client tells
+ * as a time-out, or the sign-in has lapsed.
  */
 export const isLineLost = (error: unknown) =>
   isNetworkFailure(error) ||
+  isHeldUp(error) ||
   isApiError(error, { code: "COACH_TIMEOUT" }) ||
   (isApiError(error, { status: 401 }) && error.code !== CHUNK_REFUSED);
 

@@ -78,6 +78,7 @@ test("whoever closes while the consent is asked for isn't asked for the micropho
 test.each([
   ["a lost line", offline],
   ["a lapsed sign-in", new ApiRequestError(401, "TOKEN_EXPIRED")],
+  ["a firewall's no", new ApiRequestError(403, "Forbidden")],
 ])(
   "a talk that was closed gives the microphone back, and is asked about after %s, until server and app know",
   async (_after, error) => {
@@ -103,7 +104,7 @@ test.each([
 
 test("the server hears of a last minute that was lost, and the app of a practice", async () => {
   vi.mocked(api.uploadLiveChunk).mockImplementation(async (url) => {
-    if (url === "1") throw new ApiRequestError(403, "refused");
+    if (url === "1") throw new ApiRequestError(403, "refused", "NO");
   });
   const { talk, view } = await openTalk();
   await talk.start();
@@ -117,7 +118,7 @@ test("the server hears of a last minute that was lost, and the app of a practice
 });
 
 test("when nothing has arrived, the speaker reads so", async () => {
-  vi.mocked(api.uploadLiveChunk).mockRejectedValue(new ApiRequestError(403, "refused"));
+  vi.mocked(api.uploadLiveChunk).mockRejectedValue(new ApiRequestError(403, "refused", "NO"));
   vi.mocked(api.getLiveRecording).mockRejectedValue(offline);
   const { talk, view } = await openTalk();
   await talk.start();

@@ -308,7 +308,7 @@ test("a sign-in that ran out keeps the take, a refusal drops it", async () => {
   change(() => 401);
   expect(await flushQueuedTakesIfListed(token)).toEqual({ sent: 0, kept: 1, dropped: 0 });
   expect(isKept()).toBe(true);
-  change(() => 422);
+  change(() => Response.json({ error: "COACH_SPEECH_NOT_HEARD" }, { status: 422 }));
   const again = signIn("clara");
   expect(await flushQueuedTakesIfListed(again)).toEqual({ sent: 0, kept: 0, dropped: 1 });
   expect(isKept()).toBe(false);

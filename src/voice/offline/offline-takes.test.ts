@@ -79,6 +79,9 @@ test.each([
   ["a limit", refusal(429, "AI_DAILY_CAP"), { sent: 1, kept: 1, dropped: 0 }],
   ["a known take", refusal(409, "COACH_SESSION_ALREADY_EXISTS"), { sent: 2, kept: 0, dropped: 0 }],
   ["silence", refusal(422, "COACH_SPEECH_NOT_HEARD"), { sent: 1, kept: 0, dropped: 1 }],
+  ["too large a recording", refusal(413), { sent: 1, kept: 0, dropped: 1 }],
+  ["too old an app", refusal(426, "CLIENT_UPGRADE_REQUIRED"), { sent: 0, kept: 2, dropped: 0 }],
+  ["a firewall's no", refusal(403), { sent: 0, kept: 2, dropped: 0 }],
 ])("what %s does to the takes that wait", async (_, error, report) => {
   const { keep, flush, answers } = openQueue();
   const events: string[] = [];

@@ -69,6 +69,7 @@ async function failureOf(end: ReturnType<typeof send>) {
 
 test.each([
   ["no_answer", () => "offline" as const, true, true],
+  ["no_answer", () => new Response("<title>Firewall</title>", { status: 403 }), true, true],
   ["server_trouble", () => 502, true, true],
   ["signed_out", () => 401, true, true],
   ["limit", refusal(429, "QUOTA_LIMIT_REACHED"), false, true],
@@ -108,7 +109,7 @@ test("an empty recording is not sent, and one that must stay in memory is not ca
 test("retries follow a missing answer, and end with a refusal", async () => {
   let looks = 0;
   const take = sendTake(
-    () => (looks < 2 ? "offline" : 422),
+    () => (looks < 2 ? "offline" : Response.json({ error: "NO" }, { status: 422 })),
     () => {
       looks += 1;
       return 404;

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { ApiRequestError, isAiConsentDeclined, isApiError } from "../../core/api/errors";
+import { ApiRequestError, isAiConsentDeclined, isApiError, isHeldUp } from "../../core/api/errors";
 import { isKnownTake } from "./analyze";
 
 interface FailureRule {
@@ -22,7 +22,7 @@ const rule = (
 
 /** What every answer but a success does to a take. Nobody else decides that a recording goes. */
 export const TAKE_FAILURES = {
-  /** No network, or a server that stayed silent. */
+  /** No network, a server that stayed silent, or somebody else who answered in its place. */
   no_answer: rule("kept", "kept", "interrupted", { stopsFlush: true }),
   /** 408 or 5xx, before anybody looked at the recording. */
   server_trouble: rule("kept", "kept", "interrupted"),
@@ -47,7 +47,9 @@ export type MonitorStep = FailureRule["monitor"];
 
 /** Nobody has refused the take, so people may be told that it waits for a better connection. */
 export const isOfflineUploadFailure = (error: unknown): boolean =>
-  error instanceof ApiRequestError ? error.code === "COACH_TIMEOUT" : !v.isValiError(error);
+  error instanceof ApiRequestError
+    ? error.code === "COACH_TIMEOUT" || isHeldUp(error)
+    : !v.isValiError(error);
 
 /** There was no speech in the recording: the same one again would fare no better. */
 export const isNotHeard = (error: unknown) => isApiError(error, { code: "COACH_SPEECH_NOT_HEARD" });

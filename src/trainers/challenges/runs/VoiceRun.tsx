@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { type ApiRequestError, isApiError } from "../../../core/api/errors";
+import { type ApiRequestError, isApiError, isRefusal } from "../../../core/api/errors";
 import { hapticNotify } from "../../../core/bridge/haptics";
 import { settleInSession } from "../../../core/session/hold-session";
 import { BoundText } from "../../../ui/kit/BoundText";
@@ -32,9 +32,11 @@ const COPY = {
 
 const CLOSED_CODES = ["CHALLENGE_TAKE_INVALID", "FOLLOW_UP_NOT_READY"];
 
-function readRefusal({ status, code = "" }: ApiRequestError) {
+function readRefusal(refusal: ApiRequestError) {
+  const { status, code = "" } = refusal;
   if (code === "COACH_AUDIO_TOO_SHORT") return "too_short";
-  return status === 403 || CLOSED_CODES.includes(code) ? "gone" : null;
+  const isClosed = status === 403 && isRefusal(refusal);
+  return isClosed || CLOSED_CODES.includes(code) ? "gone" : null;
 }
 
 function hintFor(challengeId: string, { maxSec, answersQuestion }: OwnVoiceRun["takes"][number]) {

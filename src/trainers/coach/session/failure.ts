@@ -1,6 +1,6 @@
 import { COACH_ANSWER_MIN_WORDS } from "../../../api/text-limits";
 import { TAKE_MAX_SEC } from "../../../api/trainers/trainer-constants";
-import { ApiRequestError, isIosFetchAbort } from "../../../core/api/errors";
+import { ApiRequestError, isHeldUp, isIosFetchAbort } from "../../../core/api/errors";
 import { isComputer } from "../../../core/host/kind";
 import type { FailedTake } from "../../../voice/send/send-take";
 import { isNotHeard, type MonitorStep } from "../../../voice/send/take-failure";
@@ -32,8 +32,8 @@ export const SEND_LABELS = { form: "Получить разбор", stage: "От
 export function monitorStepOf({ failure, error }: FailedTake): MonitorStep {
   const isOver = failure === "declined" || failure === "unreadable" || failure === "refused";
   if (isOver || isNotHeard(error) || gateKindFromError(error)) return "finish";
-  const isRefusal = error instanceof ApiRequestError && error.status < 500 && error.status !== 408;
-  return isRefusal ? "pause" : "interrupted";
+  const isNo = error instanceof ApiRequestError && error.status < 500 && error.status !== 408;
+  return isNo && !isHeldUp(error) ? "pause" : "interrupted";
 }
 
 const audioTooLargeCopy = (limitSec: number) =>

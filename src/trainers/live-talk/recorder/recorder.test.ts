@@ -90,7 +90,7 @@ const chunk = (index: number): LiveChunk => ({
   durationSec: 60,
 });
 const offline = new TypeError("Failed to fetch");
-const failure = (status: number) => new ApiRequestError(status, "refused");
+const failure = (status: number) => new ApiRequestError(status, "refused", "NO");
 
 test("chunks go one by one and in order, each until it is there or refused for good", async () => {
   const answers: Record<string, number[]> = {
