@@ -50,3 +50,21 @@ test("in the phone shell a person is asked once, speaks with the screen on, and 
   expect(await sentConsents(server)).toHaveLength(1);
   expect((await keptAwake(page))?.at(-1)).toEqual({ enabled: false });
 });
+
+test("in the phone shell the question comes also when the line has gone before the first take", async ({
+  page,
+  context,
+  server,
+}) => {
+  const { accountId } = await server.addAccount({ onboarded: true });
+  await server.setFlags({ accountId, flags: { impromptu_one_tap_v1: false } });
+  await page.addLocatorHandler(awardOf(page), (award) => award.press("Escape"));
+  await page.goto(`/local/shell/app?accountId=${accountId}`);
+  await openImpromptu(page);
+  await drawTopic(page);
+  await page.waitForLoadState("networkidle");
+
+  await context.setOffline(true);
+  await startButton(page).click();
+  await expect(question(page)).toBeVisible();
+});

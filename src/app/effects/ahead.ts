@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { prefetchProfileInbox } from "../../api/account/inbox";
 import { prefetchProfileWave1 } from "../../api/account/profile";
+import { aiConsentGate } from "../../core/api/ai-consent-gate";
 import { runDeferred } from "../../core/run-deferred";
 import type { ScreenKey, TabKey } from "../../core/screen-key";
 import { isGuestSession } from "../../core/session/scope";
@@ -22,6 +23,9 @@ function fetchLikelyScreens() {
   void CoursesScreen.preload();
   void TongueDeckScreen.preload();
 }
+
+const fetchConsentQuestion = () => void aiConsentGate.load().catch(() => {});
+const QUIET_MS = 1500;
 
 /** Then come the tabs whose layouts are code of their own. */
 const LAYOUTS_MS = 1500;
@@ -69,6 +73,8 @@ export function useFetchAhead(): void {
         if (isHub || screen === "home") prefetchTrainerRounds();
       }),
     );
+    // Phone apps ask before the first take, and the line may be gone by then.
+    if (root.nativeReady) runDeferred(fetchConsentQuestion, QUIET_MS);
   }, [root, hasSession, isReady, screen]);
 }
 
