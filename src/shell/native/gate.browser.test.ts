@@ -177,12 +177,12 @@ test.each(["from the door", "as a guest"])(
   },
 );
 
-test("whom the server refuses finds the way to sign in that the message names", async () => {
+test("whom the server refuses finds the ways to sign in, and is led to none that isn't theirs", async () => {
   phone.restoreSession?.mockRejectedValue(failure("AUTHENTICATION_REQUIRED"));
   const gate = await openGate();
   expect(gateScreen(gate.state.get())).toBe("ways");
   expect(gate.state.get()).toMatchObject({ openFailure: null });
-  expect(gate.state.get().error).toContain("Нажмите «Войти с Apple»");
+  expect(gate.state.get().error).toBe("Не получилось войти автоматически. Войдите снова.");
 });
 
 test("two fast presses begin one attempt", async () => {
@@ -268,6 +268,27 @@ test("a guest who signs in stays in the same app, and hears that the first day i
   expect(gate.state.get().ready?.identity.guest).toBeUndefined();
   expect(takeGuestSavedNotice()).toBe("saved");
 });
+
+test.each(["refuses", "is silent"])(
+  "a guest hears that the sign-in worked, though the server %s when asked for the account's data",
+  async (trouble) => {
+    const gate = await openAsGuest();
+    phone.signInWithApple?.mockResolvedValue(grant(GUEST, { guestOutcome: "promoted" }));
+    const answer =
+      trouble === "is silent"
+        ? new Promise<never>(() => {})
+        : Promise.reject(new ApiRequestError(503, "busy"));
+    vi.mocked(getBootstrap).mockReturnValueOnce(answer);
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+    const end = currentGuestSignIn()?.signIn({ kind: "apple" });
+    await vi.advanceTimersByTimeAsync(10_000);
+    vi.useRealTimers();
+    expect(await end).toBe("saved");
+    expect(gate.state.get()).toMatchObject({ busy: false, error: null });
+    expect(gate.state.get().ready?.identity.guest).toBeUndefined();
+    expect(takeGuestSavedNotice()).toBe("saved");
+  },
+);
 
 test("a guest whose new account's data came late finds the usual door after signing out", async () => {
   const gate = await openAsGuest();

@@ -41,6 +41,7 @@ import { startSignInTrace } from "./sign-in-trace";
 import { signInWithTelegramBridge } from "./telegram-sign-in";
 
 const BOOTSTRAP_TIMEOUT_MS = 45_000;
+const NEWS_TIMEOUT_MS = 10_000;
 
 interface SignInOptions {
   /** None for a restored session and for a guest's start. */
@@ -99,10 +100,15 @@ export async function runSignIn(
     step = "bootstrap";
     trace?.mark("bootstrap_start");
     const startedAt = Date.now();
+    // A guest who has just got an account is in their own app already. It goes on without news.
+    const ownApp = isWarm ? null : core.state.get().ready;
     const bundle = await withSignInTimeout(
       () => getBootstrap(identity.accessToken),
-      BOOTSTRAP_TIMEOUT_MS,
-    );
+      ownApp ? NEWS_TIMEOUT_MS : BOOTSTRAP_TIMEOUT_MS,
+    ).catch((error) => {
+      if (!ownApp || isSessionRefused(errorCodeOf(error))) throw error;
+      return ownApp.bundle;
+    });
     trace?.mark("bootstrap_done", { ms: Date.now() - startedAt });
     if (!own.isCurrent()) return false;
     assertSessionScope(identity);
@@ -116,8 +122,7 @@ export async function runSignIn(
     markBootReady("bootstrap");
     markReturningDevice();
     if (formerGuest && !grant.guest) noteGuestOutcome(grant, formerGuest.accountId);
-    // The guest's own app stays, and hears of what has changed.
-    if (core.state.get().ready) publishResumeBundle(bundle, identity.accountId);
+    if (ownApp && bundle !== ownApp.bundle) publishResumeBundle(bundle, identity.accountId);
     if (!grant.guest) core.set({ askOpen: false });
     core.set({ stageOverApp: core.state.get().returning });
     handOver(core, bundle);
@@ -203,8 +208,7 @@ function takeFailure(core: GateCore, failed: FailedSignIn): void {
   }
   if (code === "PROVIDER_UNAVAILABLE" && provider === "google") core.set({ googleOffered: false });
   if (code === "UNCONFIGURED" && provider === "telegram") core.set({ telegramOffered: false });
-  // A guest who has just got an account is in their app already.
-  const isOpenable = mayOpenLater(failed) && !core.state.get().ready;
+  const isOpenable = mayOpenLater(failed);
   // On the welcome a member would begin anew, as a guest.
   if (isOpenable || (!provider && code !== "CANCELLED")) core.set({ showSignIn: true });
   const text = signInErrorText(failed, core.state.get());

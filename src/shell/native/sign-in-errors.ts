@@ -66,10 +66,9 @@ function guestStartText({ appleOffered, googleOffered }: Offers): string {
   return googleOffered ? GUEST_ENTRY_COPY.startFailedGoogle : GUEST_ENTRY_COPY.startFailedLater;
 }
 
-function restoreRefusedText({ appleOffered, googleOffered }: Offers): string {
-  if (appleOffered) return SIGN_IN_COPY.restoreApple;
-  return googleOffered ? SIGN_IN_COPY.restoreGoogle : SIGN_IN_COPY.restoreLater;
-}
+/** Names no way: another one than theirs would open an empty account. */
+const restoreRefusedText = ({ appleOffered, googleOffered }: Offers) =>
+  appleOffered || googleOffered ? SIGN_IN_COPY.restoreRefused : SIGN_IN_COPY.restoreLater;
 
 function telegramErrorText(code: string): string | null {
   if (code === "CANCELLED") return null;
