@@ -88,6 +88,7 @@ export const ONLY_COPIES: readonly OnlyCopy[] = [
   { prefix: "sanvel.draft.support.outgoing.", name: "неотправленные сообщения" },
   { prefix: "sanvel.draft.films", name: null },
   { prefix: "sanvel.draft.courses.question", name: null },
+  { prefix: "sanvel.draft.courses.end", name: null },
   { prefix: "sanvel.draft.", name: "черновики" }, // see `kept-draft.ts`
   { prefix: "sanvel.text-coach.draft.", name: "черновики" },
   { prefix: "sanvel.text-coach.heard.", name: "черновики", holdsSpeech: true },

@@ -16,14 +16,17 @@ function serveCourse({
   isMissed = () => false,
   saving = Promise.resolve(),
   lesson = {},
+  endsLater = false,
 }: {
-  isDown?: () => boolean;
+  isDown?: (path: string) => boolean;
   /** Its progress never arrives. */
   isMissed?: (lessonId: string) => boolean;
   /** Until then a lesson isn't done yet. */
   saving?: Promise<void>;
   /** What the lessons hold. */
   lesson?: object;
+  /** The last lesson stands in a module of its own, which opens after the others. */
+  endsLater?: boolean;
 } = {}): SentCall[] {
   const done = new Set<string>();
   const card = () => {
@@ -46,19 +49,26 @@ function serveCourse({
       status: done.has(id) ? "completed" : "not_started",
     }));
   return fakeNetwork(async ({ url, method, body }) => {
-    if (isDown()) return 500;
     const path = decodeURIComponent(new URL(url, location.href).pathname);
+    if (isDown(path)) return 500;
     const lessonId = /lessons\/(.+)\/progress$/.exec(path)?.[1] ?? "";
     if (isMissed(lessonId)) return 500;
     if (path.endsWith("/v1/courses")) return Response.json({ items: [card()] });
     if (path.endsWith("/v1/courses/course")) {
-      const modules = [{ id: "m", title: "Начало", ordinal: 1, lessons: lessons() }];
+      const all = lessons();
+      const modules = [{ id: "m", title: "Начало", ordinal: 1, lessons: all }];
+      if (endsLater) {
+        const locked = done.size < 2;
+        const last = all.splice(2).map((each) => (locked ? { ...each, body: "" } : each));
+        modules.push({ id: "n", title: "Конец", ordinal: 2, lessons: last, locked } as never);
+      }
       return Response.json({ ...card(), modules });
     }
     if (method !== "POST" || !lessonId) return Response.json({ items: [] });
     const { status } = body as { status: string };
     if (status === "completed") await saving.then(() => done.add(lessonId));
-    return Response.json({ lessonId, status, progress: card().progress });
+    const own = done.has(lessonId) ? "completed" : status;
+    return Response.json({ lessonId, status: own, progress: card().progress });
   });
 }
 
@@ -270,6 +280,96 @@ test("with a lesson on its way, the last one leads on to one that was skipped", 
   await expect.element(screen.getByRole("heading", { name: "Выдох" })).toBeVisible();
   await goOn.click();
   await expect.element(screen.getByRole("heading", { name: "Пауза" })).toBeVisible();
+});
+
+test("ten seconds are enough to save a lesson, and what is said of it stays with it", async () => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  const { answer, give } = slowAnswer<void>();
+  const calls = serveCourse({ saving: answer });
+  const screen = await openCourses("passenger");
+  await screen.getByRole("button", { name: /^Продолжить: Вдох/ }).click();
+  await screen.getByRole("button", { name: "Дальше" }).click();
+  await expect.element(screen.getByRole("button", { name: "Сохраняем…" })).toBeVisible();
+  const open = async (lesson: string) => {
+    await screen.getByRole("button", { name: "Содержание" }).click();
+    await screen.getByRole("button", { name: new RegExp(`^${lesson}`) }).click();
+    await expect.element(screen.getByRole("heading", { name: lesson })).toBeVisible();
+  };
+  const kept = screen.getByText(/^Урок сохранён/);
+  await open("Пауза");
+  const goOn = screen.getByRole("button", { name: "Дальше" });
+  await expect.element(goOn).toBeEnabled();
+  vi.setSystemTime(Date.now() + 10_000);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  await expect.element(kept).not.toBeInTheDocument();
+  await open("Вдох");
+  await expect.element(kept).toBeVisible();
+  await screen.getByRole("button", { name: "К следующему" }).click();
+
+  const count = calls.length;
+  give();
+  await vi.waitFor(() => expect(calls.length).toBeGreaterThan(count));
+  await open("Вдох");
+  await expect.element(kept).not.toBeInTheDocument();
+  await expect.element(screen.getByRole("button", { name: "К следующему" })).toBeVisible();
+});
+
+test.each([
+  { name: "on its page", isAway: false },
+  { name: "when they open the course again", isAway: true },
+])(
+  "whoever did the last lesson without a line is led to the course's end, $name",
+  async ({ isAway }) => {
+    let isDown = false;
+    serveCourse({ isDown: () => isDown, lesson: { checkpoints: [QUESTION] } });
+    const learner = `finisher ${isAway}`;
+    let screen = await openCourses(learner);
+    const openCourse = () =>
+      screen
+        .getByRole("button", { name: /Ясная речь/ })
+        .first()
+        .click();
+    await openCourse();
+    for (const lesson of LESSONS) {
+      await expect.element(screen.getByRole("heading", { name: lesson })).toBeVisible();
+      await screen.getByRole("button", { name: "С главного" }).click();
+      isDown = lesson === "Выдох";
+      await screen.getByRole("button", { name: "Дальше" }).click();
+    }
+    const kept = () => screen.getByText(/^Урок сохранён/);
+    await expect.element(kept()).toBeVisible();
+    isDown = false;
+
+    // Opened again, it asks nothing that was answered.
+    await screen.unmount();
+    screen = await openCourses(learner);
+    if (!isAway) {
+      await openCourse();
+      await expect.element(kept()).toBeVisible();
+      await expect.element(screen.getByRole("button", { name: "Дальше" })).toBeVisible();
+    }
+    await reportUnsentPractice(signIn(learner));
+    if (isAway) await openCourse();
+    await expect.element(screen.getByRole("dialog", { name: "Курс пройден" })).toBeVisible();
+    await expect.element(kept()).not.toBeInTheDocument();
+  },
+);
+
+test("a module that opened while the line was gone is there with it", async () => {
+  let isDown = false;
+  const isCourse = (path: string) => path.endsWith("/courses/course");
+  serveCourse({ endsLater: true, isDown: (path) => isDown && isCourse(path) });
+  const screen = await openCourses("climber");
+  await screen.getByRole("button", { name: /^Продолжить: Вдох/ }).click();
+  const goOn = screen.getByRole("button", { name: "Дальше" });
+  await goOn.click();
+  await expect.element(screen.getByRole("heading", { name: "Пауза" })).toBeVisible();
+  isDown = true;
+  await goOn.click();
+  await expect.element(screen.getByRole("heading", { name: "Выдох" })).toBeVisible();
+  isDown = false;
+  window.dispatchEvent(new Event("online"));
+  await expect.element(screen.getByText("Начните с главного.")).toBeVisible();
 });
 
 test("a list and a course that didn't come are there as soon as the line is back", async () => {

@@ -35,6 +35,7 @@ import {
   type DiplomaSubmitResult,
   type LessonMedia,
   type LessonProgressResult,
+  mapLessons,
   parseCourseDetail,
   parseDiplomaApplication,
   readLessonViewContext,
@@ -51,6 +52,7 @@ function endIfAborted(signal?: AbortSignal): void {
 /** Phone apps live on for years: they refuse an answer that isn't exactly theirs. */
 const nativeShapes = () => import("../../api/native/facade");
 
+/** A lesson that the device has kept is done, also where the server hasn't heard of it. */
 export async function getCourseDetail(token: string, courseId: string): Promise<CourseDetail> {
   const sameSession = holdSession(token);
   const call = `GET ${coursePath(courseId)}` as const;
@@ -59,7 +61,10 @@ export async function getCourseDetail(token: string, courseId: string): Promise<
     const { parseNativeCourseDetail } = await import("../../api/native/course-detail");
     parseNativeCourseDetail(answer);
   }
-  return parseCourseDetail(sameSession(answer));
+  const course = parseCourseDetail(sameSession(answer));
+  return mapLessons(course, (lesson) =>
+    isLessonUnsent(token, course.id, lesson.id) ? { ...lesson, status: "completed" } : lesson,
+  );
 }
 
 /** The addresses of films stop working after some hours; this gives a new one. */

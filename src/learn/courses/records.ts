@@ -32,6 +32,15 @@ export interface CourseDetail extends CourseSummary {
   curator?: CourseCurator;
 }
 
+/** The same course with each of its lessons as `change` gives it. */
+export const mapLessons = (
+  course: CourseDetail,
+  change: (lesson: CourseLesson) => CourseLesson,
+): CourseDetail => ({
+  ...course,
+  modules: course.modules.map((module) => ({ ...module, lessons: module.lessons.map(change) })),
+});
+
 export interface CourseModule {
   id: string;
   ordinal: number;

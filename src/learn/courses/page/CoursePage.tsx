@@ -23,6 +23,7 @@ import {
   getCourseRating,
   getDiplomaApplication,
   isCourseFinished,
+  isLessonUnsent,
   saveCourseRating,
   submitDiplomaApplication,
 } from "../courses-api";
@@ -347,7 +348,10 @@ function LessonStage({
   const media = useFreshMedia({ token: accessToken, lessonId: lesson.id, flow, assessments });
   const [wasFilmOn, setFilmOn] = useState(quiz.fired.size > 0);
   const { allResolved, canComplete, quizPrimaryActive } = reading;
-  const foot = lessonFoot({ lesson, hasNext: next !== null, isSaving, allResolved, wasFilmOn });
+  const foot = lessonFoot({
+    ...{ lesson, hasNext: next !== null, isSaving, allResolved, wasFilmOn },
+    isWaiting: flow.progressError !== null || isLessonUnsent(accessToken, course.id, lesson.id),
+  });
   // Another lesson, or another button in the place of the one that was pressed
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of them is guarded
   useLayoutEffect(guardSecondPress, [foot]);

@@ -37,3 +37,9 @@ export function resumeQuiz(lesson: KeptLesson): CourseQuizState {
   const quiz = { ...newQuiz(), settled, textQuizIndex };
   return answerTextQuestion(quiz, checkpoints, kept.picked as CourseAnswer);
 }
+
+/**
+ * The course whose end somebody hasn't seen yet: a lesson of it was kept on the device, and may have counted
+ * while they were elsewhere.
+ */
+export const awaitedEnd = createKeptDraft("courses.end", stringValue);

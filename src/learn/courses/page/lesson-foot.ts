@@ -7,14 +7,21 @@ interface FootSituation {
   lesson: CourseLesson;
   hasNext: boolean;
   isSaving: boolean;
+  /** It is done, and the server hasn't heard of it. */
+  isWaiting: boolean;
   allResolved: boolean;
   /** Its film has been on, or can't be played. */
   wasFilmOn: boolean;
 }
 
 export function lessonFoot(situation: FootSituation): LessonFoot {
-  const { lesson, hasNext, isSaving, allResolved, wasFilmOn } = situation;
-  if (lesson.status === "completed") return hasNext ? "next" : "finish";
+  const { lesson, hasNext, isSaving, isWaiting, allResolved, wasFilmOn } = situation;
+  if (lesson.status === "completed") {
+    if (hasNext) return "next";
+    // What comes after the last lesson, only the server knows.
+    if (!isWaiting) return "finish";
+    return isSaving ? "saving" : "complete";
+  }
   if (isSaving) return "saving";
   if (allResolved) return "complete";
   return lesson.videoUrl && !wasFilmOn ? "film" : "questions";

@@ -1,5 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { reportUnsentPractice } from "../../../api/trainers/rounds";
+import { notifyPracticeSaved } from "../../../core/api/cache";
+import { withDeadline } from "../../../core/api/wall-clock";
 import { hapticImpact, hapticNotify } from "../../../core/bridge/haptics";
 import { useLiveState } from "../../../core/live-reducer";
 import { useNews } from "../../../core/news";
@@ -27,8 +29,8 @@ import {
   nextLessonId,
   pickResumeLessonId,
 } from "../path";
-import type { CourseDetail, CourseLesson, LessonProgressResult } from "../records";
-import { forgetAnswers, keepAnswers, resumeQuiz } from "./kept-answers";
+import { type CourseDetail, type LessonProgressResult, mapLessons } from "../records";
+import { awaitedEnd, forgetAnswers, keepAnswers, resumeQuiz } from "./kept-answers";
 import { type CourseQuizState, followQuiz, newQuiz, readQuiz } from "./quiz";
 
 interface LessonLockNotice {
@@ -81,24 +83,24 @@ export const findLesson = (course: CourseDetail | null, lessonId: string | null)
 
 function withProgress(course: CourseDetail, result: LessonProgressResult): CourseDetail {
   const { lessonId, status, progress = course.progress } = result;
-  const modules = course.modules.map((module) => ({
-    ...module,
-    lessons: module.lessons.map((each) => (each.id === lessonId ? { ...each, status } : each)),
-  }));
-  return { ...course, modules, ...(progress && { progress }) };
+  const next = mapLessons(course, (each) => (each.id === lessonId ? { ...each, status } : each));
+  return { ...next, ...(progress && { progress }) };
 }
 
-/** A film begins anew under another address, so the lesson on the page takes over only how far it has come. */
+/**
+ * A film begins anew under another address, so the lesson on the page takes over only how far it has come.
+ * One of a closed module came without what it holds.
+ */
 function withShownLesson(next: CourseDetail, shown: CourseDetail, lessonId: string | null) {
-  const lesson = findLesson(shown, lessonId)?.lesson;
-  const keep = (each: CourseLesson) =>
-    lesson && each.id === lesson.id ? { ...lesson, status: each.status } : each;
-  const modules = next.modules.map((module) => ({
-    ...module,
-    lessons: module.lessons.map(keep),
-  }));
-  return { ...next, modules };
+  const found = findLesson(shown, lessonId);
+  if (!found || found.module.locked) return next;
+  const { lesson } = found;
+  return mapLessons(next, (each) =>
+    each.id === lesson.id ? { ...lesson, status: each.status } : each,
+  );
 }
+
+const isAtEnd = ({ progress }: CourseDetail) => (progress?.percent ?? 0) >= 100;
 
 /** Where the server says, or the next in order. */
 function lessonAfter(token: string, { id, modules, progress }: CourseDetail, lessonId: string) {
@@ -137,6 +139,9 @@ async function withOthers(token: string, course: CourseDetail, lessonId: string)
   }
 }
 
+/** The device keeps a lesson from the first moment on, so nobody waits longer for the server. */
+const SAVING_MAX_MS = 10_000;
+
 /** The way through the lessons of one course. */
 export function useLessonFlow({
   token,
@@ -156,6 +161,9 @@ export function useLessonFlow({
     onCourseUpdated(next);
   }
 
+  const isUnsent = (lessonId: string | null) =>
+    isLessonUnsent(token, latest.current?.id ?? "", lessonId ?? "");
+
   function changeQuiz(update: (quiz: CourseQuizState) => CourseQuizState) {
     const { quiz, activeLessonId, progressError } = live.get();
     const lesson = findLesson(latest.current, activeLessonId)?.lesson;
@@ -163,8 +171,9 @@ export function useLessonFlow({
     const next = followQuiz(update(quiz), lesson, submissions);
     const isJustDone = next.textQuizDone && !quiz.textQuizDone;
     if (next === quiz) return;
-    change({ quiz: next, progressError: isJustDone ? null : progressError });
-    if (lesson.status !== "completed") keepAnswers(lesson, next);
+    const isOpen = lesson.status !== "completed";
+    change({ quiz: next, progressError: isJustDone && isOpen ? null : progressError });
+    if (isOpen) keepAnswers(lesson, next);
   }
 
   function show(lessonId: string | null, quizAttemptNonce = 0) {
@@ -172,7 +181,7 @@ export function useLessonFlow({
     change({
       activeLessonId: lessonId,
       expandedModuleId: found?.module.id ?? null,
-      progressError: null,
+      progressError: isUnsent(lessonId) ? savedText() : null,
       quiz: { ...(found ? resumeQuiz(found.lesson) : newQuiz()), quizAttemptNonce },
     });
     changeQuiz((same) => same);
@@ -187,9 +196,12 @@ export function useLessonFlow({
     seen.current = { id: course.id, resumeLessonId };
     if (isSame && findLesson(course, live.get().activeLessonId)) return;
     hapticImpact("light");
-    showFirst(pickResumeLessonId(course.modules, resumeLessonId));
+    begin(course);
   }, [course, live]);
-  const showFirst = useEffectEvent((lessonId: string | null) => show(lessonId));
+  const begin = useEffectEvent((opened: CourseDetail) => {
+    show(pickResumeLessonId(opened.modules, opened.progress?.resumeLessonId));
+    if (isAtEnd(opened) && awaitedEnd.load() === opened.id) change({ completionOpen: true });
+  });
 
   const followExpert = useEffectEvent(() => changeQuiz((same) => same));
   // biome-ignore lint/correctness/useExhaustiveDependencies: an essay may have been looked at
@@ -207,30 +219,34 @@ export function useLessonFlow({
       return getCourseDetail(token, asked.current?.id ?? "");
     },
     (end) => {
-      const { activeLessonId, savingLessonId } = live.get();
+      const { activeLessonId, savingLessonId, progressError } = live.get();
       const shown = latest.current;
       // What was done meanwhile is newer.
       if (end.stage === "failed" || !shown || shown !== asked.current || savingLessonId) return;
       const next = withShownLesson(end.data, shown, activeLessonId);
       updateCourse(next);
-      if (findLesson(next, activeLessonId)?.lesson.status === "completed") {
-        change({ progressError: null });
-      }
+      const hasCounted = findLesson(next, activeLessonId)?.lesson.status === "completed";
+      if (!progressError || !hasCounted || isUnsent(activeLessonId)) return;
+      // The lesson on the page has waited for this.
+      change({ progressError: null, completionOpen: isAtEnd(next) });
     },
   );
 
-  /** Gives the course as it is afterwards. */
+  /** Gives the course as it is afterwards, or what to wait for when the server takes too long. */
   async function save(lessonId: string, status: "in_progress" | "completed") {
     const { id = "" } = latest.current ?? {};
     change({ savingLessonId: lessonId });
-    const end = await settleInSession(token, async (sameSession) => {
+    const saving = settleInSession(token, async (sameSession) => {
       const result = sameSession(await markLessonProgress(token, id, lessonId, status));
       if (!latest.current) throw new Error("COURSE_NOT_FOUND");
       const course = withProgress(latest.current, result);
       return status === "completed" ? withOthers(token, course, lessonId) : course;
     });
+    const deadline = Date.now() + SAVING_MAX_MS;
+    const wait = await settleInSession(token, () => withDeadline(saving, deadline));
     if (live.get().savingLessonId === lessonId) change({ savingLessonId: null });
-    return end;
+    if (wait?.stage !== "ready") return null;
+    return wait.data.timedOut ? ({ stage: "late", saving } as const) : wait.data.value;
   }
 
   async function openLesson(lessonId: string, moduleClosed: boolean): Promise<void> {
@@ -245,16 +261,42 @@ export function useLessonFlow({
     }
     change({ lockNotice: null });
     show(lessonId);
+    // The server doesn't know yet that it is done.
+    if (isUnsent(lessonId)) return;
     const end = await save(lessonId, "in_progress");
     // Nobody is told when it fails: the lesson is there anyway.
     if (end?.stage === "ready") updateCourse(end.data);
   }
 
-  /** The next lesson needn't wait for the server. After the last one, only the server knows what opens. */
-  function goOnUnsent(lessonId: string): void {
+  function tell(lessonId: string, progressError: string): void {
+    // Whoever has gone to another lesson meanwhile would take it for that one's.
+    if (live.get().activeLessonId !== lessonId) return;
+    change({ progressError });
+    hapticNotify("error");
+  }
+
+  /** The server hears of it later; nobody needs to wait for that. */
+  function leaveToDevice(lessonId: string): void {
     const course = latest.current;
-    if (!course || !nextLessonId(course.modules, lessonId)) return;
+    if (!course) return;
+    forgetLesson(lessonId);
+    awaitedEnd.save(course.id);
     updateCourse(withProgress(course, { lessonId, status: "completed" }));
+    tell(lessonId, savedText());
+  }
+
+  /** It isn't done, even if it was called saved before. */
+  function takeBack(lessonId: string): void {
+    const course = latest.current;
+    if (course && findLesson(course, lessonId)?.lesson.status === "completed") {
+      updateCourse(withProgress(course, { lessonId, status: "in_progress" }));
+    }
+    tell(lessonId, "Не удалось сохранить прогресс. Проверьте сеть и попробуйте ещё раз.");
+  }
+
+  function forgetLesson(lessonId: string): void {
+    forgetAnswers(lessonId);
+    if (live.get().activeLessonId === lessonId) forgetBegunAnswer();
   }
 
   async function completeLesson(): Promise<void> {
@@ -270,25 +312,24 @@ export function useLessonFlow({
     const before = latest.current;
     const end = await save(id, "completed");
     if (!end) return;
-    const isKept = end.stage === "failed" && isLessonUnsent(token, latest.current?.id ?? "", id);
-    if (end.stage === "ready" || isKept) {
-      forgetAnswers(id);
-      forgetBegunAnswer();
-    }
-    if (end.stage === "failed") {
-      if (isKept) goOnUnsent(id);
-      change({
-        progressError: isKept
-          ? `Урок сохранён — отметим его, ${whenSentLater()}.`
-          : "Не удалось сохранить прогресс. Проверьте сеть и попробуйте ещё раз.",
-      });
-      hapticNotify("error");
+    if (end.stage === "late") {
+      leaveToDevice(id);
+      const lateEnd = await end.saving;
+      // It is news by now, and moves nobody on.
+      if (lateEnd?.stage === "ready") notifyPracticeSaved();
+      else if (lateEnd && !isUnsent(id)) takeBack(id);
       return;
     }
+    if (end.stage === "failed") {
+      if (isUnsent(id)) leaveToDevice(id);
+      else takeBack(id);
+      return;
+    }
+    forgetLesson(id);
     const after = end.data;
     updateCourse(after);
     change({ milestone: before && milestoneOf(before, after, id) });
-    if ((after.progress?.percent ?? 0) >= 100) {
+    if (isAtEnd(after)) {
       change({ completionOpen: true });
       return;
     }
@@ -323,7 +364,10 @@ export function useLessonFlow({
     expandModule: (expandedModuleId: string) => change({ expandedModuleId }),
     showContents: (contentsMode: boolean) => change({ contentsMode }),
     openCompletion: () => change({ completionOpen: true }),
-    closeCompletion: () => change({ completionOpen: false }),
+    closeCompletion() {
+      awaitedEnd.save(null);
+      change({ completionOpen: false });
+    },
     forgetMilestone: () => change({ milestone: null }),
     closeLockNotice(id: number) {
       if (live.get().lockNotice?.id === id) change({ lockNotice: null });
@@ -331,6 +375,8 @@ export function useLessonFlow({
   };
 }
 export type LessonFlow = ReturnType<typeof useLessonFlow>;
+
+const savedText = () => `Урок сохранён — отметим его, ${whenSentLater()}.`;
 
 /** Half of the course says more than half of the module. */
 function milestoneOf(before: CourseDetail, after: CourseDetail, lessonId: string) {

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import type { CourseQuestion } from "../../../api/schemas/questions";
 import { getCourseDetail, getCourseLessonMedia } from "../courses-api";
-import type { CourseDetail, CourseLesson, LessonMedia } from "../records";
+import { type CourseDetail, type CourseLesson, type LessonMedia, mapLessons } from "../records";
 import { createViewReportSession } from "../view-reports";
 import type { LessonAssessments } from "./use-assessments";
 import { findLesson, type LessonFlow } from "./use-lesson-flow";
@@ -29,11 +29,7 @@ function withLessonMedia(course: CourseDetail, lessonId: string, media: LessonMe
     ...lesson,
     ...media,
   });
-  const modules = course.modules.map((module) => ({
-    ...module,
-    lessons: module.lessons.map((lesson) => (lesson.id === lessonId ? renew(lesson) : lesson)),
-  }));
-  return { ...course, modules };
+  return mapLessons(course, (lesson) => (lesson.id === lessonId ? renew(lesson) : lesson));
 }
 
 function courseQuestionMediaUrl(
