@@ -20,8 +20,10 @@ import "./V9AnalysisWait.css";
 
 export interface AnalysisWaitProps {
   still: boolean;
-  /** When the take was sent. */
+  /** When the take was complete. */
   startedAt: number | null;
+  /** Its speaker is asked whether it may be sent. */
+  isAsked?: boolean;
   features?: AudioFeatures;
   /** The phrase was typed. */
   isWritten?: boolean;
@@ -39,6 +41,8 @@ export const LONG_WAIT_MS = 60_000;
 const FOUND_AFTER_MS = 1200;
 const NOT_HEARD = MISS_STATES["not-heard"];
 const GO_ON = "Продолжить без разбора";
+const SLOW = "Разбор идёт дольше обычного. Можно продолжить — он появится в «Самопрезентации».";
+const UNSENT = "Можно продолжить — разбор появится в «Самопрезентации».";
 
 function formatWaitClock(ms: number): string {
   if (ms >= LONG_WAIT_MS) return formatDuration(ms / 1000);
@@ -48,11 +52,12 @@ function formatWaitClock(ms: number): string {
 
 /** The plain wait, and what every look comes to when the analysis fails or takes long. */
 export function V9AnalysisWait(props: AnalysisWaitProps) {
-  const { still, startedAt, features, isWritten = false, isUnkept, failure, onLeave } = props;
+  const { still, startedAt, isAsked = false, features, isWritten = false } = props;
+  const { isUnkept, failure, onLeave } = props;
   const now = useClock(100, !failure);
   const [shownAt] = useState(now);
-  const isSent = startedAt !== null;
-  const elapsed = isSent ? now - startedAt : 0;
+  const isSent = startedAt !== null && !isAsked;
+  const elapsed = startedAt === null ? 0 : now - startedAt;
   const isLong = elapsed >= LONG_WAIT_MS;
   const found = failure?.notHeard ? null : speakLengthLine(features);
   const heldUp = isHeldUp(useFirstTakeStage(), elapsed);
@@ -100,11 +105,7 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
         </p>
       )}
       {!failure && isLong && (
-        <p className="sv-notice">
-          {isUnkept
-            ? unkeptNotice(isWritten)
-            : "Разбор идёт дольше обычного. Можно продолжить — он появится в «Самопрезентации»."}
-        </p>
+        <p className="sv-notice">{isUnkept ? unkeptNotice(isWritten) : isSent ? SLOW : UNSENT}</p>
       )}
       {!failure && <SkeletonCard />}
     </WaitFrame>

@@ -103,34 +103,19 @@ test("a resend keeps the take's id, and its failed session is not looked at mean
   expect([first?.awaitAck, second?.awaitAck]).toEqual([undefined, true]);
 });
 
-test("whoever leaves while the consent is asked for has sent nothing", async () => {
+test("whoever declines may send it still; the question that ends late says nothing of the next take", async () => {
   const { answer, give } = slowAnswer<Consent>();
   consent.answer = answer;
-  const { take, sent } = await sendPhrase(READY);
-  take.abandon();
+  const no = new ApiRequestError(400, "no", "AI_CONSENT_DECLINED");
+  const { take, sent } = await sendPhrase(failed(no));
+  expect(take.state.get().failure).toMatchObject({ declined: true, canResend: true });
+
+  consent.answer = new Promise(() => {});
+  take.resend();
   give("given");
   await settled();
-  expect(sent()).toEqual([]);
-});
-
-test.each([
-  { answer: "declined", isSent: false },
-  { answer: "unasked", isSent: true },
-] as const)("whoever is $answer about the consent: sent $isSent", async ({ answer, isSent }) => {
-  consent.answer = Promise.resolve(answer);
-  const { take, sent } = await sendPhrase(failed(new TypeError("offline"), true));
-  expect(sent()).toHaveLength(isSent ? 1 : 0);
-  expect(take.state.get().failure).toMatchObject(isSent ? { saved: true } : { declined: true });
-});
-
-test("the clock of the wait begins once the take may be sent", async () => {
-  const { answer, give } = slowAnswer<Consent>();
-  consent.answer = answer;
-  const { take } = await sendPhrase(new Promise(() => {}));
-  expect(take.state.get()).toMatchObject({ isWaiting: true, waitStartedAt: null });
-  give("given");
-  await settled();
-  expect(take.state.get().waitStartedAt).toBeGreaterThan(0);
+  expect(take.state.get().isAsked).toBe(true);
+  expect(sent()).toHaveLength(2);
 });
 
 test("a silent recording whose analysis failed is not offered to be sent again", async () => {

@@ -75,7 +75,9 @@ interface FirstTakeState {
   failure: FirstTakeFailure | null;
   /** What was measured in the last take, if it was spoken. */
   features?: AudioFeatures;
-  /** Null until the take may be sent: the person may be asked first. */
+  /** Its speaker is asked whether it may be sent. */
+  isAsked: boolean;
+  /** When the take was complete, or was to be sent again. */
   waitStartedAt: number | null;
 }
 
@@ -123,6 +125,7 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
     isWritten: false,
     isWaiting: false,
     failure: null,
+    isAsked: false,
     waitStartedAt: null,
   });
   const show = (change: Partial<FirstTakeState>) => state.set({ ...state.get(), ...change });
@@ -176,14 +179,11 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
     letGo();
     const ticket = turn;
     awaitedId = take.clientSessionId;
-    show({ isWaiting: true, failure: null, waitStartedAt: null });
+    show({ isWaiting: true, failure: null, isAsked: true, waitStartedAt: Date.now() });
 
     const { accessToken, retryDelaysMs = RETRY_DELAYS_MS } = options();
-    const consent = await askAiConsent(accessToken);
-    if (ticket !== turn) return;
-    // Who couldn't be asked has not declined: the recording then waits on the device.
-    if (consent === "declined") return decline();
-    show({ waitStartedAt: Date.now() });
+    // The sending puts the same question, once the recording lies on the device. This only hears when it ends.
+    void askAiConsent(accessToken).then(() => ticket === turn && show({ isAsked: false }));
 
     const outcome = await services().sender.send({
       attempt: attemptOf(take, Date.now()),
@@ -288,7 +288,8 @@ export function createFirstTake(options: () => FirstTakeSending, services: () =>
       pending = null;
       awaitedId = take.clientSessionId;
       const isWritten = take.mode === "text";
-      show({ isWaiting: true, isWritten, failure: null, waitStartedAt: Math.min(at, Date.now()) });
+      const waitStartedAt = Math.min(at, Date.now());
+      show({ isWaiting: true, isWritten, failure: null, isAsked: false, waitStartedAt });
       services().monitor.begin(attemptOf(take, at), { recovered: true });
     },
 

@@ -62,13 +62,13 @@ interface WowAnalysisProps extends AnalysisWaitProps {
 
 /** A lamp that lights up when the analysis is there. */
 export function WowAnalysis({ ready, reward, onDone, ...wait }: WowAnalysisProps) {
-  const { still, startedAt, features, isWritten = false, failure } = wait;
+  const { still, startedAt, isAsked = false, features, isWritten = false, failure } = wait;
   const now = useClock(250, !ready && !failure);
   const [shownAt] = useState(now);
   const [litAt, setLitAt] = useState<number | null>(null);
   if (ready && litAt === null) setLitAt(Date.now());
   const isLit = litAt !== null;
-  const isSent = startedAt !== null || isLit;
+  const isSent = (startedAt !== null && !isAsked) || isLit;
   const elapsedMs = startedAt === null ? 0 : now - startedAt;
 
   const stage = useFirstTakeStage();

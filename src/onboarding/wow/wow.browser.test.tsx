@@ -78,16 +78,23 @@ test("a failed sending is no listening, and a typed phrase is typed again", asyn
   expect(page.getByRole("timer").elements()).toEqual([]);
 });
 
-test("while its speaker is asked whether it may be sent, the take isn't on its way", async () => {
+test("while its speaker is asked whether it may be sent, the take isn't on its way; one may go on after a minute", async () => {
   take.stage = "uploading";
   const ways = { onResend: noop, onRetake: noop, onSkip: noop, onLeave: noop, onDone: noop };
-  const wait = { ...ways, still: true, startedAt: null, isUnkept: true, failure: null };
-  const screen = await render(<WowAnalysis {...wait} ready={false} reward={undefined} />);
-  vi.advanceTimersByTime(70_000);
-  for (const look of [null, <V9AnalysisWait key="plain" {...wait} />]) {
-    if (look) await screen.rerender(look);
-    expect(page.getByRole("heading", { name: "Запись готова" }).elements()).toHaveLength(1);
-    expect(page.getByRole("timer").elements()).toEqual([]);
+  const asked = { ...ways, still: true, isAsked: true, isUnkept: false, failure: null };
+  for (const [afterMs, exits] of [
+    [10_000, 0],
+    [60_000, 1],
+  ] as const) {
+    const wait = { ...asked, startedAt: Date.now() - afterMs };
+    const screen = await render(<WowAnalysis {...wait} ready={false} reward={undefined} />);
+    for (const look of [null, <V9AnalysisWait key="plain" {...wait} />]) {
+      if (look) await screen.rerender(look);
+      expect(page.getByRole("heading", { name: "Запись готова" }).elements()).toHaveLength(1);
+      expect(page.getByRole("timer").elements()).toEqual([]);
+      expect(page.getByText("Продолжить без разбора").elements()).toHaveLength(exits);
+    }
+    await screen.unmount();
   }
   take.stage = null;
 });

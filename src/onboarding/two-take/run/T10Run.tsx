@@ -137,6 +137,7 @@ export function T10Run({ context, step, onLater }: T10RunProps) {
           <WowAnalysis
             still={still}
             startedAt={take.waitStartedAt}
+            isAsked={take.isAsked}
             ready={first.result !== null}
             reward={null}
             features={take.features}

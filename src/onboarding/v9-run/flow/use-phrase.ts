@@ -125,6 +125,7 @@ export function usePhrase(run: Run, award: RunReward) {
   const wait: AnalysisWaitProps = {
     still,
     startedAt: take.waitStartedAt,
+    isAsked: take.isAsked,
     features: take.features,
     isWritten: take.isWritten,
     isUnkept: take.isUnkept,
