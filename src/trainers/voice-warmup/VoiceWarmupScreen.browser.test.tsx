@@ -105,6 +105,22 @@ test("a day whose warm-ups are over ends, also on a screen that stays open over 
   await expect.element(button("Начать разминку")).toBeEnabled();
 });
 
+test("a result that stays open over night is there in the morning, and the new day's warm-up may begin", async () => {
+  onTestFinished(forgetServerTime);
+  answers.save = () => ({ ...SAVED, launch: { daily: 1, remaining: 0 } });
+  await open(/^Практика/);
+  await button("Начать разминку").click();
+  await goThrough(14);
+  await see("Дней подряд: 3");
+  await expect.element(button("Повторить разминку")).not.toBeInTheDocument();
+
+  answers.load = () => ({ ...NOT_YET, launch: { daily: 1, remaining: 1 } });
+  noteServerTime(Date.now() + DAY_MS);
+  await button("Повторить разминку").click();
+  await expect.element(button("Начать разминку")).toBeEnabled();
+  await expect.element(page.getByText("Сегодня уже была разминка")).not.toBeInTheDocument();
+});
+
 test("a warm-up without a line waits on the device, and its day is shown once it was sent", async () => {
   answers.save = () => {
     throw new TypeError("Failed to fetch");

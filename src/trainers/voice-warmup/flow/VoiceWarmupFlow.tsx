@@ -92,7 +92,7 @@ export function VoiceWarmupFlow(props: VoiceWarmupFlowProps) {
         return <ErrorView {...stage} onRestart={run.restart} onSave={run.save} onBack={back} />;
       case "result": {
         const onRepeat = isDayLimitReached(summary) ? undefined : run.restart;
-        return summary && <DayResult screen={screen} summary={summary} onRepeat={onRepeat} />;
+        return <DayResult screen={screen} summary={stage.saved} onRepeat={onRepeat} />;
       }
     }
   }

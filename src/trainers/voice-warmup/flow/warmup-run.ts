@@ -21,7 +21,9 @@ export type RunningStep = RunningStage["step"];
 
 export type WarmupStage =
   | RunningStage
-  | { step: "intro" | "saving" | "result" }
+  | { step: "intro" | "saving" }
+  /** With its own day, which the next one doesn't take away. */
+  | { step: "result"; saved: VoiceWarmupState }
   | {
       step: "error";
       text: string;
@@ -111,7 +113,7 @@ export function createWarmupRun(context: () => RunContext) {
 
     summaryTurn += 1;
     summary.set(end.data);
-    goTo({ step: "result" });
+    goTo({ step: "result", saved: end.data });
     hapticNotify("success");
     const mic = range !== null || steady !== null;
     track("voice_warmup_result", { range: range ?? 0, steadiness: steady ?? 0, cycles, mic });
