@@ -1,6 +1,7 @@
 import { asRecord, stringValue } from "../../api/readers";
 import { moscowDayKey } from "../../core/app-day";
 import { hapticNotify } from "../../core/bridge/haptics";
+import { isMicBusy } from "../../core/bridge/mic-busy";
 import { serverNow } from "../../core/server-time";
 import { readStoredJson, writeStoredText } from "../../core/storage";
 import type { TrainerKey } from "../../core/trainer-key";
@@ -143,6 +144,7 @@ const FIRST_ASK_MS = 1200;
 const ASK_AGAIN_MS = [1200, 2000, 3000, 4000, 5000, 6000, 8000];
 const NO_LINE_MS = 8000;
 const ASK_LIMIT_MS = 4 * 60_000;
+const MIC_LOOK_MS = 1000;
 
 /** Asks for the verdict until there is one. Call the result to stop. */
 export function followVerdict(
@@ -177,8 +179,17 @@ export function followVerdict(
     if (finish.attempt.outcome === "void") forgetRequestId(trainer);
     keepTrainerLevel(token, finish.level);
     invalidateTrainerChallenges(trainer);
+    show({ launch, finish, totals });
+  }
+
+  /** It covers the page: whoever speaks into the next trainer by now ends first. */
+  function show(verdict: ChallengeVerdict): void {
+    if (isMicBusy()) {
+      timer = setTimeout(show, MIC_LOOK_MS, verdict);
+      return;
+    }
     setChallengeOverlayBusy(true);
-    onVerdict({ launch, finish, totals });
+    onVerdict(verdict);
   }
 
   return () => {

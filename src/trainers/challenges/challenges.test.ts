@@ -1,7 +1,10 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { signInToTestServer } from "../../api/testing";
 import { challengeFor } from "../../api/trainers/challenges/table";
-import { beginAttempt, startChallenge } from "./attempt";
+import { acquireMicBusy } from "../../core/bridge/mic-busy";
+import { pause } from "../../core/util/pause";
+import { launchOf } from "../../ui/state/testing";
+import { beginAttempt, followVerdict, startChallenge } from "./attempt";
 import { type ChallengeCheckResult, fetchTrainerChallenges } from "./challenges-api";
 import { conditionsLine, firstMissLine, verdictRows } from "./result/check-words";
 import { dictionTakeLine, readingTakeLine } from "./take-words";
@@ -98,4 +101,23 @@ test("a start is repeated for the same attempt, and a decided one makes room for
     await sent("POST /v1/diction/challenge-take", { takeId, audioBase64, audioFormat: "webm" });
   }
   expect(await startChallenge(token, "tongue")).toEqual({ ok: false, why: { kind: "tomorrow" } });
+});
+
+test("a verdict that comes while somebody speaks into the next trainer waits for the microphone", async () => {
+  const { token, send, sent } = await signInToTestServer();
+  await send("PUT /local/content/levels", { from: {}, tasksFirst: false });
+  const start = await startChallenge(token, "tongue");
+  if (!start.ok) throw new Error("not started");
+  const { id, takeIds } = start.attempt;
+  for (const takeId of takeIds) {
+    const audioBase64 = "A".repeat(4000);
+    await sent("POST /v1/diction/challenge-take", { takeId, audioBase64, audioFormat: "webm" });
+  }
+
+  const [endSpeaking, onVerdict] = [acquireMicBusy(), vi.fn()];
+  onTestFinished(followVerdict(token, launchOf("tongue", id, { takeIds }), onVerdict));
+  await pause(2500);
+  expect(onVerdict).not.toHaveBeenCalled();
+  endSpeaking();
+  await vi.waitFor(() => expect(onVerdict).toHaveBeenCalledOnce(), 5000);
 });
