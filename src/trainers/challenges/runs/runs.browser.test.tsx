@@ -112,6 +112,23 @@ test.each(["×", "back", "back from the trainer"])(
   },
 );
 
+test("a reading that is thrown away while it is sent again isn't asked about any more", async () => {
+  const { give } = await record(...READ);
+  give(500);
+  const again = slowAnswer<Outcome>();
+  fakeNetwork(() => again.answer);
+  await button(/^Отправить ещё раз/).click();
+  await expect.element(button(/^Слушаем запись/)).toBeVisible();
+  popOverlay();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Удалить" }).click();
+  await expect.poll(() => readChromeHide().tabs).toBe(false);
+  expect(popOverlay()).toBe(false);
+
+  again.give(500);
+  await pause(300);
+  await expect.element(button(/^Отправить ещё раз/)).not.toBeInTheDocument();
+});
+
 test("a first answer that failed after its sheet was closed is sent again, and gets its question", async () => {
   const { give } = await record(QUESTION, /^Записать/, /^Стоп/);
   await userEvent.keyboard("{Escape}");

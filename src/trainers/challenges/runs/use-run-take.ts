@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { ApiRequestError } from "../../../core/api/errors";
 import type { AudioFormat } from "../../../core/audio-format";
 import { settleInSession } from "../../../core/session/hold-session";
@@ -38,6 +38,9 @@ const isClosed = ({ code }: ApiRequestError) => (code === "TAKE_NOT_ISSUED" ? "g
 export function useRunTake<Answer>(options: RunTakeOptions<Answer>) {
   const { token, maxSec, bitsPerSecond, send, onSent, readRefusal = isClosed } = options;
   const [stage, setStage] = useState<TakeStage<Answer>>({ step: "ready" });
+  const isUnsent = stage.step === "error" || (stage.step === "sending" && stage.isAgain);
+  /** On its way once more by then: it may still arrive, but nobody is told when it doesn't. */
+  const isThrownAway = useRef(false);
   const recorder = useVoiceRecorder({
     maxSeconds: maxSec,
     soundEnabled: true,
@@ -59,6 +62,7 @@ export function useRunTake<Answer>(options: RunTakeOptions<Answer>) {
       setStage({ step: "done", answer: end.data });
       return onSent?.(end.data);
     }
+    if (isThrownAway.current) return;
     const refusal = end.error instanceof ApiRequestError ? end.error : null;
     const meaning = refusal && readRefusal(refusal);
     if (meaning === "gone") return setStage({ step: "gone" });
@@ -78,7 +82,7 @@ export function useRunTake<Answer>(options: RunTakeOptions<Answer>) {
     stage,
     recorder,
     /** It would be lost with the sheet or the trainer. */
-    isUnsent: stage.step === "error" || (stage.step === "sending" && stage.isAgain),
+    isUnsent,
     leftSec: Math.max(0, maxSec - recorder.elapsed),
     record() {
       setStage({ step: "ready" });
@@ -93,7 +97,8 @@ export function useRunTake<Answer>(options: RunTakeOptions<Answer>) {
     },
     /** The sheet was closed: what is being recorded or wasn't sent goes, what is being sent arrives. */
     leave() {
-      if (stage.step === "error") setStage({ step: "ready" });
+      if (isUnsent) setStage({ step: "ready" });
+      isThrownAway.current = isUnsent;
       if (recorder.recording || recorder.starting) recorder.reset();
     },
   };
