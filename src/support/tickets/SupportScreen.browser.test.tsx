@@ -1,8 +1,10 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { fakeNetwork, type Outcome } from "../../core/api/testing";
 import { signIn } from "../../core/util/testing";
 import { registerGuestSignIn } from "../../shell/guest/guest-sign-in";
+import { readSupportNewDraft } from "./drafts";
 import { SupportScreen } from "./SupportScreen";
 
 const support = (accessToken: string, view: "home" | "new") => (
@@ -34,4 +36,40 @@ test("a guest is asked to sign in before they write, and reads of no failure", a
   expect(page.getByRole("textbox").elements()).toEqual([]);
   signIn("anna");
   await expect.element(page.getByRole("textbox").first()).toBeVisible();
+});
+
+test("a letter that was called saved is there after the app was closed, and goes as the same one", async () => {
+  let answer: Outcome | Promise<Outcome> = 503;
+  const calls = fakeNetwork(({ method }) => (method === "POST" ? answer : 200));
+  const token = signIn("boris");
+  const text = page.getByLabelText("Текст обращения");
+  const send = page.getByRole("button", { name: "Отправить" });
+  const before = await render(support(token, "new"));
+  await text.fill("Нет звука");
+  await send.click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("У нас сбой, текст сохранён.");
+  await before.unmount();
+  sessionStorage.clear();
+
+  const after = await render(support(token, "new"));
+  await expect.element(text).toHaveValue("Нет звука");
+  let arrive: (outcome: Outcome) => void = () => {};
+  answer = new Promise((resolve) => {
+    arrive = resolve;
+  });
+  await send.click();
+  const sentIds = () =>
+    calls
+      .filter(({ method }) => method === "POST")
+      .map(({ body }) => (body as { clientMessageId?: string }).clientMessageId);
+  await vi.waitFor(() => expect(sentIds().length).toBeGreaterThan(1));
+  expect(new Set(sentIds()).size).toBe(1);
+
+  // Another letter is begun before the first one has arrived.
+  await after.unmount();
+  await render(support(token, "new"));
+  await text.fill("И картинки нет");
+  arrive(Response.json({ ticketId: "7" }));
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(readSupportNewDraft()?.text).toBe("И картинки нет");
 });

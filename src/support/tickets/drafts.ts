@@ -13,6 +13,8 @@ export type SupportDraftKind = (typeof DRAFT_KINDS)[number];
 export interface SupportDraft {
   kind: SupportDraftKind;
   text: string;
+  /** What was sent last. By the same id the server knows a resend of what it has already. */
+  sent?: { message: string; id: string };
 }
 
 /** A reply that the server has not confirmed. */
@@ -63,7 +65,10 @@ function parsedOrNull(text: string): unknown {
 function readDraft(stored: unknown): SupportDraft | null {
   const { text, ...draft } = asRecord(stored);
   const kind = oneOf(draft.kind, DRAFT_KINDS);
-  return kind && typeof text === "string" ? { kind, text } : null;
+  if (!kind || typeof text !== "string") return null;
+  const { message, id } = asRecord(draft.sent);
+  const wasSent = typeof message === "string" && typeof id === "string";
+  return { kind, text, ...(wasSent && { sent: { message, id } }) };
 }
 
 const newDraft = createSupportDraft("new", "newDraft.v1", readDraft);

@@ -50,12 +50,11 @@ export function SupportNewTicket(props: SupportNewTicketProps) {
   const { accessToken: token, route, onNavigate } = props;
   const [draft, setDraft] = useState<SupportDraft>(() => {
     const stored = readSupportNewDraft();
-    return { kind: route.kind ?? stored?.kind ?? "question", text: stored?.text ?? "" };
+    return { text: "", ...stored, kind: route.kind ?? stored?.kind ?? "question" };
   });
   const [email, setEmail] = useState("");
   const [sendError, setSendError] = useState<string | null>(null);
   const screenshot = useScreenshot(token, route.attachment);
-  const lastAttempt = useRef<{ message: string; id: string }>(null);
   const isShown = useRef(true);
 
   useEffect(() => {
@@ -82,20 +81,20 @@ export function SupportNewTicket(props: SupportNewTicketProps) {
 
   const [sending, send] = useAction(token, async (sameSession) => {
     setSendError(null);
-    // By the same id the server knows a resend of what it has already.
-    if (lastAttempt.current?.message !== message)
-      lastAttempt.current = { message, id: randomUuid() };
+    const sent = draft.sent?.message === message ? draft.sent : { message, id: randomUuid() };
+    change({ sent });
     try {
       const { ticketId } = sameSession(
         await createSupportTicket(token, {
           ...ticketKindForDraft(draft.kind, { screen: props.originScreen, tag: route.tag }),
           message,
-          clientMessageId: lastAttempt.current.id,
+          clientMessageId: sent.id,
           attachmentAssetId: screenshot.attachment?.assetId,
           contactEmail: contactEmail || undefined,
         }),
       );
-      writeSupportNewDraft(null);
+      // What was written meanwhile is another letter.
+      if (readSupportNewDraft()?.text.trim() === message) writeSupportNewDraft(null);
       props.onTicketsChanged();
       if (isShown.current) onNavigate(ticketId ? { view: "thread", ticketId } : { view: "home" });
     } catch (error) {
