@@ -136,6 +136,9 @@ function useTurnSender(host: TurnHost) {
     latest.current = host;
   });
   const [sender] = useState(() => createTurnSender(() => latest.current));
+  useLayoutEffect(() => sender.restore(), [sender]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the talk may go on by itself
+  useLayoutEffect(() => sender.follow(), [sender, host.run.turn]);
   return sender;
 }
 

@@ -31,8 +31,9 @@ function showRun(change: Partial<ComponentProps<typeof DialogRunScreen>> = {}) {
     onOpenHook: vi.fn(),
     ...change,
   };
-  return render(<DialogRunScreen {...props} />).then(({ rerender }) => ({
+  return render(<DialogRunScreen {...props} />).then(({ rerender, unmount }) => ({
     ...props,
+    unmount,
     renewToken: () => rerender(<DialogRunScreen {...props} token={signIn("anna")} />),
   }));
 }
@@ -61,6 +62,20 @@ test("a prepared answer is only written into the field", async () => {
   await expect.element(page.getByLabelText("Ваш ответ…")).toHaveValue("Пример firm");
   expect(turns).not.toHaveBeenCalled();
 });
+
+test.each(["classic", "hybrid"])(
+  "a typed answer is there when its author comes back: %s",
+  async (look) => {
+    const open = () => showRun(look === "hybrid" ? { hybrid: hybrid() } : {});
+    const field = page.getByLabelText("Ваш ответ…");
+    const { unmount } = await open();
+    await field.fill("Давайте решим");
+    await unmount();
+    await open();
+    await expect.element(field).toHaveValue("Давайте решим");
+    await field.fill("");
+  },
+);
 
 test("an answer is spoken and sent; what was said before the page was hidden waits for its speaker", async () => {
   const { renewToken } = await showRun({ hybrid: hybrid() });

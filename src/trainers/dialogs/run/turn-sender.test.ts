@@ -1,6 +1,7 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import type { DialogRun } from "../../../api/schemas/dialogs";
 import { ApiRequestError } from "../../../core/api/errors";
-import { signIn } from "../../../core/util/testing";
+import { memoryStorage, signIn } from "../../../core/util/testing";
 import { type DialogTurnRequest, fetchDialogRun, sendDialogTurn } from "../dialogs-api";
 import { INITIAL_DIALOG_MEMORY } from "../model/memory";
 import { hybridOf, RUN_ID, resultOf, runOf } from "../testing";
@@ -116,4 +117,119 @@ test("a talk that was closed elsewhere is read again; a refused consent is no fa
   await sender.send();
   expect(sender.get()).toMatchObject({ declined: true, error: null, stage: "idle" });
   expect(sender.get().pending?.text).toBe("Давайте решим");
+});
+
+describe("a typed answer whose author went back", () => {
+  const TEXT = "Давайте решим";
+  /** The screen of the same talk, opened once more. */
+  function comeBack(change: Partial<DialogRun> = {}) {
+    const talk = openTalk();
+    talk.host.run = runOf(change);
+    talk.sender.restore();
+    return talk;
+  }
+
+  test.each<{
+    what: string;
+    happens(talk: ReturnType<typeof openTalk>): unknown;
+    run?: Partial<DialogRun>;
+    found: string;
+  }>([
+    { what: "typed", happens: ({ sender }) => sender.type(TEXT), found: TEXT },
+    {
+      what: "not sent for want of a line",
+      happens({ say }) {
+        answers.mockRejectedValueOnce(new TypeError("network"));
+        return say(TEXT);
+      },
+      found: TEXT,
+    },
+    {
+      what: "still on its way",
+      happens({ say }) {
+        answers.mockReturnValueOnce(new Promise(() => {}));
+        void say(TEXT);
+      },
+      found: TEXT,
+    },
+    {
+      what: "on its way then, and answered since",
+      happens({ say }) {
+        answers.mockReturnValueOnce(new Promise(() => {}));
+        void say(TEXT);
+      },
+      run: { turn: 1 },
+      found: "",
+    },
+    {
+      what: "typed beside a spoken one that was answered",
+      async happens({ sender }) {
+        sender.type(TEXT);
+        answers.mockResolvedValueOnce({ kind: "done", value: resultOf() });
+        await sender.send({ voice: VOICE });
+      },
+      run: { turn: 1 },
+      found: TEXT,
+    },
+    {
+      what: "answered",
+      happens({ say }) {
+        answers.mockResolvedValueOnce({ kind: "done", value: resultOf() });
+        return say(TEXT);
+      },
+      found: "",
+    },
+    {
+      what: "emptied",
+      happens({ sender }) {
+        sender.type(TEXT);
+        sender.type("");
+      },
+      found: "",
+    },
+    {
+      what: "typed in a talk that is over",
+      happens({ say }) {
+        vi.mocked(fetchDialogRun).mockResolvedValueOnce(runOf({ status: "abandoned" }));
+        fail(409, "DIALOG_RUN_CLOSED");
+        return say(TEXT);
+      },
+      found: "",
+    },
+    {
+      what: "typed in another talk",
+      happens: ({ sender }) => sender.type(TEXT),
+      run: { runId: "another" },
+      found: "",
+    },
+  ])("$what: «$found» is there", async ({ happens, run, found }) => {
+    vi.stubGlobal("localStorage", memoryStorage());
+    await happens(openTalk());
+    expect(comeBack(run).sender.get().text).toBe(found);
+  });
+
+  test("it is the same one to the server, and answered once", async () => {
+    vi.stubGlobal("localStorage", memoryStorage());
+    let answerFirst: (answer: Awaited<ReturnType<typeof sendDialogTurn>>) => void = () => {};
+    answers.mockReturnValueOnce(
+      new Promise((resolve) => {
+        answerFirst = resolve;
+      }),
+    );
+    const first = openTalk();
+    const sent = first.say(TEXT);
+    const { host, sender } = comeBack();
+    first.host.onRun.mockImplementation((run) => {
+      host.run = run;
+      sender.follow();
+    });
+
+    answers.mockResolvedValueOnce({ kind: "done", value: resultOf({ duplicate: true }) });
+    const resent = sender.send();
+    answerFirst({ kind: "done", value: resultOf() });
+    await Promise.all([sent, resent]);
+    expect(new Set(sentIds()).size).toBe(1);
+    expect(host.run.turns).toHaveLength(1);
+    expect(sender.get()).toMatchObject({ text: "", pending: null, stage: "idle" });
+  });
 });

@@ -21,11 +21,14 @@ import {
   turnCounterOf,
 } from "../model/memory";
 import { voiceAnswerMetrics } from "../model/score";
+import { keptReply } from "./kept-reply";
 import type { VoiceTake } from "./use-voice-answer-recorder";
 
 /** On its way, or ready to be sent once more under the same id. */
 interface PendingTurn {
   turnId: string;
+  /** How many answers the talk had before it. */
+  turn: number;
   text: string;
   voice?: VoiceTake;
 }
@@ -73,16 +76,45 @@ export function createTurnSender(host: () => TurnHost) {
   const call = <T>(work: (token: string) => Promise<T>) =>
     settleInSession(host().token, () => work(host().token));
 
+  function keepTyped() {
+    const { text, pending } = store.get();
+    const wasSent = pending && !pending.voice && pending.text === text.trim();
+    const sent = wasSent ? { turnId: pending.turnId, turn: pending.turn } : null;
+    keptReply.keep({ runId: host().run.runId, text, sent });
+  }
+
+  /** When the talk opens. */
+  function restore() {
+    const kept = keptReply.load(host().run);
+    if (!kept || store.get().text) return;
+    const { text, sent } = kept;
+    update({ text, pending: sent && { ...sent, text: text.trim() } });
+  }
+
+  /** The talk went on with an answer that was sent before its screen was left. */
+  function follow() {
+    const { pending, text, stage } = store.get();
+    const isAnswered = pending && !pending.voice && pending.turn < host().run.turn;
+    if (!isAnswered || stage === "sending") return;
+    update({
+      pending: null,
+      stage: "idle",
+      error: null,
+      ...(pending.text === text.trim() && { text: "" }),
+    });
+  }
+
   /** What is sent now; null when there is nothing to send. */
   function turnToSend(voice: VoiceTake | undefined, isResend: boolean): PendingTurn | null {
     const { pending, text: typed } = store.get();
-    if (voice) return { turnId: randomUuid(), text: "", voice };
+    const { turn } = host().run;
+    if (voice) return { turnId: randomUuid(), turn, text: "", voice };
     if (isResend && pending?.voice) return pending;
     const text = typed.trim();
     if (!text) return null;
     return pending && !pending.voice && pending.text === text
       ? pending
-      : { turnId: randomUuid(), text };
+      : { turnId: randomUuid(), turn, text };
   }
 
   async function send({ voice, isResend = false }: { voice?: VoiceTake; isResend?: boolean } = {}) {
@@ -91,6 +123,7 @@ export function createTurnSender(host: () => TurnHost) {
     if (!turn) return;
     hapticImpact("light");
     update({ pending: turn, stage: "sending", error: null, declined: false });
+    keepTyped();
 
     const { runId } = host().run;
     const body = requestOf(turn);
@@ -103,9 +136,10 @@ export function createTurnSender(host: () => TurnHost) {
     else accept(turn, end.data);
   }
 
-  function accept({ voice }: PendingTurn, result: DialogTurnResult) {
-    const { run, memory, onRun, onMemory } = host();
-    const { said, answer, status, hybrid } = result;
+  function accept({ voice, turnId }: PendingTurn, result: DialogTurnResult) {
+    const { run, memory, onMemory } = host();
+    const { said, answer, status, hybrid, duplicate } = result;
+    if (!voice) keptReply.forget(run.runId, turnId);
     update({
       pending: null,
       stage: "idle",
@@ -114,7 +148,9 @@ export function createTurnSender(host: () => TurnHost) {
       ...(memory && { autoplayKey: replyKey(result) }),
     });
     if (status === "safety_stop") hapticNotify("warning");
-    if (!memory) return onRun(applyTurn(run, result));
+    // It was sent before the screen was left, too, and the reply is there already.
+    if (duplicate && answer && result.turn <= run.turn) return;
+    if (!memory) return takeRun(applyTurn(run, result));
 
     const metrics =
       voice && answer && said !== null
@@ -127,7 +163,13 @@ export function createTurnSender(host: () => TurnHost) {
         : null;
     const next = applyHybridTurn(run, result, memory, metrics);
     onMemory(run.runId, next.memory);
-    onRun(next.run);
+    takeRun(next.run);
+  }
+
+  function takeRun(run: DialogRun) {
+    const isOver = run.status === "finished" || run.status === "abandoned";
+    if (isOver) keptReply.forget(run.runId);
+    host().onRun(run);
   }
 
   async function fail({ voice }: PendingTurn, failure: unknown) {
@@ -142,7 +184,7 @@ export function createTurnSender(host: () => TurnHost) {
   async function readRun() {
     const { run } = host();
     const end = await call((token) => fetchDialogRun(token, run.runId));
-    if (end?.stage === "ready") host().onRun(end.data);
+    if (end?.stage === "ready") takeRun(end.data);
   }
 
   /** After a stop for the person's safety. */
@@ -152,7 +194,7 @@ export function createTurnSender(host: () => TurnHost) {
     update({ isResuming: true, pending: null });
     const { run } = host();
     const end = await call((token) => resumeDialogRun(token, run.runId));
-    if (end?.stage === "ready") host().onRun(end.data);
+    if (end?.stage === "ready") takeRun(end.data);
     else if (end) await readRun();
     update({ isResuming: false });
   }
@@ -176,7 +218,10 @@ export function createTurnSender(host: () => TurnHost) {
       const { pending, error } = store.get();
       // A spoken answer can be sent again only from beside its error.
       update({ text, error: pending?.voice ? error : null });
+      keepTyped();
     },
+    restore,
+    follow,
     send,
     resume,
     toggleHelp,
