@@ -17,12 +17,12 @@ import { TextCoachScreen } from "../TextCoachScreen";
 afterEach(() => setLevelChallengesEnabled(false));
 
 test("a challenge begins from the list of practice, and not when the trainer is opened again", async () => {
-  fakeNetwork(() => 404);
+  fakeNetwork(() => Response.json({ error: "NOT_FOUND" }, { status: 404 }));
   setLevelChallengesEnabled(true);
   localStorage.setItem("sanvel.trainerExperience.v1:anna:diagnosis", "practice");
   const open = () =>
     render(<SpeechDiagnosisScreen accessToken={signIn("anna")} onBack={vi.fn()} />);
-  // The server names no counter, so the take ends before the microphone opens.
+  // The server refuses its counters, so the take ends before the microphone opens.
   const attempt = page.getByText("Не получилось начать. Попробуйте снова.");
   const listener = SELF_INTRO_SITUATIONS[0]?.listeners[0] ?? null;
 
