@@ -1,10 +1,10 @@
-import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from "react";
+import { createContext, useContext, useEffect, useEffectEvent, useRef, useState } from "react";
 import { invalidateCache, onPracticeSaved } from "./api/cache";
 import { unanswered } from "./api/server-busy";
 import { timeLimit } from "./api/wall-clock";
 import { moscowDayKey } from "./app-day";
 import { onServerTimeCorrected } from "./server-time";
-import { createStore } from "./store";
+import { createStore, type Store, useStore } from "./store";
 import { onReturn } from "./util/on-return";
 
 /*
@@ -43,6 +43,29 @@ const news = createStore(0);
 /** For what changes figures by itself. Whoever tells has dropped the answers that it changes. */
 export const tellNews = () => news.set(news.get() + 1);
 
+/** The same for what is out of sight, which must not hold up what is in sight. */
+const lateNews = createStore(0);
+
+/** On a good line, what is in sight has its answers by then. */
+const TURN_MS = 4000;
+
+function passOnLate(): () => void {
+  let timer: ReturnType<typeof setInterval> | undefined;
+  const stop = () => clearInterval(timer);
+  const forget = news.subscribe(() => {
+    stop();
+    timer = setInterval(() => {
+      if (document.hidden || unanswered.awaited > 0) return;
+      stop();
+      lateNews.set(news.get());
+    }, TURN_MS);
+  });
+  return () => {
+    forget();
+    stop();
+  };
+}
+
 /** What happens while nobody looks is told once, when the page is back in sight. */
 function watch(): () => void {
   let isOwed = false;
@@ -65,7 +88,12 @@ function watch(): () => void {
   };
   window.addEventListener("offline", goOffline);
   window.addEventListener("online", goOnline);
-  const stops = [onPracticeSaved(tell), onNewDay(tell), onReturn(() => isOwed && tell())];
+  const stops = [
+    onPracticeSaved(tell),
+    onNewDay(tell),
+    onReturn(() => isOwed && tell()),
+    passOnLate(),
+  ];
   return () => {
     window.removeEventListener("offline", goOffline);
     window.removeEventListener("online", goOnline);
@@ -95,7 +123,24 @@ function subscribe(listener: () => void): () => void {
  *       if (end.stage === "ready") setStats(end.data);
  *     });
  */
-export const useNews = (): number => useSyncExternalStore(subscribe, news.get);
+export const useNews = (): number => useStore(useContext(NewsSource));
+
+/** Where `useNews` hears of them: within what stays mounted when it is left, from `useNewsInTurn`. */
+export const NewsSource = createContext<Omit<Store<number>, "set">>({ get: news.get, subscribe });
+
+/**
+ * For what stays mounted when it is left. Out of sight it hears the news after everybody else has got their
+ * answers, and several at once; when it is opened before that, immediately.
+ */
+export function useNewsInTurn(isInSight: boolean) {
+  const told = useNews();
+  const isItsTurn = useStore(lateNews) === told;
+  const [heard] = useState(() => createStore(told));
+  useEffect(() => {
+    if (isInSight || isItsTurn) heard.set(told);
+  }, [heard, told, isInSight, isItsTurn]);
+  return heard;
+}
 
 /**
  * For what a day uses up: loads it anew once the day has changed, also in a screen that stayed open. One

@@ -3,7 +3,8 @@ import { getProfileStats } from "../../api/account/profile";
 import { getCoachLimits, listCoachSessions } from "../../api/coach/coach";
 import { asRecord, numberValue } from "../../api/readers";
 import { getTrainerRounds } from "../../api/trainers/rounds";
-import { useNews } from "../../core/news";
+import { useNewsInTurn } from "../../core/news";
+import { useStore } from "../../core/store";
 import { useMyPracticeAccess } from "../../ui/switches/my-practice-access";
 import { useField, useFields } from "../root/fields";
 import type { RecentState } from "../root/recent-state";
@@ -21,7 +22,9 @@ export function useRecentPractice(): void {
   const refreshNonce = useField(root.data, "refreshNonce");
   const hasOwnPractice = useMyPracticeAccess(token);
 
-  const news = useNews();
+  const screen = useField(root.screen, "screen");
+  const isShown = screen === "home" || screen === "practice_hub";
+  const news = useStore(useNewsInTurn(isShown));
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: news or a refresh bring new ones
   useEffect(() => {

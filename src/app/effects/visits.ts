@@ -44,9 +44,9 @@ export function watchVisits(root: Root): () => void {
     if (isOver || isOutdated || !visitStreak) return;
     root.data.set({ visitStreak });
     if (noted?.isNewDay && !isStart) {
-      // Awards for visits were asked for as soon as the day had changed, before this one counted.
-      invalidateCache(gamificationCacheKey(token));
-      tellNews();
+      // Awards that were asked for as soon as the day had changed don't count this visit yet.
+      const wereAsked = invalidateCache(gamificationCacheKey(token));
+      if (wereAsked) tellNews();
     }
     if (noted?.pendingRitual && shouldShowProgressRitual(noted.pendingRitual)) {
       root.upkeep.celebrate({

@@ -1,7 +1,12 @@
+import { useEffect } from "react";
 import { flushSync } from "react-dom";
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
+import { notifyPracticeSaved } from "../../core/api/cache";
+import { notingWhyItFails } from "../../core/api/server-busy";
+import { useNews } from "../../core/news";
 import type { TabKey } from "../../core/screen-key";
+import { slowAnswer } from "../../core/util/testing";
 import { openScreen } from "../navigation/open-screen";
 import { useField } from "../root/fields";
 import { createRoot, RootProvider, useRoot } from "../root/root";
@@ -75,4 +80,54 @@ test("a tab that comes back is shown first and drawn after that, unless it opens
     root.screen.set({ screen: "home" });
   });
   expect(drawn()).toEqual([["home", true, 0]]);
+});
+
+function Figure({ load }: { load: () => void }) {
+  const news = useNews();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: news are the reason to load
+  useEffect(load, [news]);
+  return null;
+}
+
+test("after a practice a hidden tab loads once, when the open one has its answers, or when it is opened", async () => {
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
+  onTestFinished(() => void vi.useRealTimers());
+  const loads: TabKey[] = [];
+  const root = createRoot();
+  const { unmount } = await render(
+    <RootProvider value={root}>
+      {(["home", "profile"] as const).map((tab) => (
+        <TabPane key={tab} tab={tab}>
+          <Figure load={() => void loads.push(tab)} />
+        </TabPane>
+      ))}
+    </RootProvider>,
+  );
+  const listLoads = () => loads.splice(0);
+  listLoads();
+
+  const slow = slowAnswer<Response>();
+  const call = notingWhyItFails(slow.answer);
+  for (const _ of ["its round", "its analysis"]) {
+    notifyPracticeSaved();
+    await vi.waitFor(() => expect(listLoads()).toEqual(["home"]));
+  }
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(listLoads()).toEqual([]);
+  slow.give(new Response());
+  await call;
+  const hidden = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(listLoads()).toEqual([]);
+  hidden.mockReturnValue(false);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(listLoads()).toEqual(["profile"]);
+
+  notifyPracticeSaved();
+  await vi.waitFor(() => expect(listLoads()).toEqual(["home"]));
+  openScreen(root, "profile");
+  await vi.waitFor(() => expect(listLoads()).toEqual(["profile"]));
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(listLoads()).toEqual([]);
+  await unmount();
 });

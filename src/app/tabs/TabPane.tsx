@@ -1,4 +1,5 @@
 import { Component, type ReactNode, useDeferredValue } from "react";
+import { NewsSource, useNewsInTurn } from "../../core/news";
 import type { TabKey } from "../../core/screen-key";
 import { openBugReport } from "../overlays/support-sheets";
 import { useField, useFields } from "../root/fields";
@@ -14,6 +15,7 @@ export function TabPane({ tab, children }: { tab: TabKey; children: ReactNode })
   const screen = useField(root.screen, "screen");
   const settledScreen = useDeferredValue(screen);
   const isOpen = screen === tab;
+  const news = useNewsInTurn(isOpen);
   return (
     <div
       className="sv-tab-pane"
@@ -23,7 +25,7 @@ export function TabPane({ tab, children }: { tab: TabKey; children: ReactNode })
     >
       <TabPaneGate live={isOpen} settled={settledScreen === screen} wish={useFields(root.opening)}>
         <ScreenBoundary screen={tab} onReport={() => openBugReport(root, tab)}>
-          {children}
+          <NewsSource value={news}>{children}</NewsSource>
         </ScreenBoundary>
       </TabPaneGate>
     </div>

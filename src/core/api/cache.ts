@@ -44,13 +44,15 @@ export function putCached(key: string, value: unknown, ttlMs: number): void {
   loads.delete(key);
 }
 
-/** Drops everything whose key begins with the prefix; without one, everything. */
-export function invalidateCache(prefix = ""): void {
+/** Drops everything whose key begins with the prefix; without one, everything. Says whether there was any. */
+export function invalidateCache(prefix = ""): boolean {
+  let isDropped = false;
   for (const entries of [values, loads]) {
     for (const key of [...entries.keys()]) {
-      if (key.startsWith(prefix)) entries.delete(key);
+      if (key.startsWith(prefix)) isDropped = entries.delete(key);
     }
   }
+  return isDropped;
 }
 
 function freshEntry(key: string) {

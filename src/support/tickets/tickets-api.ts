@@ -108,7 +108,7 @@ const tickets = cachedRead({
 
 export const peekSupportTickets = tickets.peek;
 
-export const invalidateSupportTickets = (token: string): void =>
+export const invalidateSupportTickets = (token: string) =>
   invalidateCache(supportTicketsCacheKey(token));
 
 export async function listSupportTickets(token: string): Promise<SupportTicketRow[]> {
