@@ -2,6 +2,7 @@ import { useReducer, useState } from "react";
 import type { WordOfDay } from "../../api/home/home";
 import { listKnowledgeFavorites, listWordOfDayFavorites } from "../../api/late";
 import type { KnowledgeFavorite } from "../../api/learn/knowledge";
+import type { Settled } from "../../core/session/hold-session";
 import { useLoad } from "../../core/session/use-load";
 import { useWhenOnline } from "../../core/util/use-when-online";
 import { readSpeechFavorites } from "../../trainers/framework/speech-favorites";
@@ -17,33 +18,30 @@ export function useFavorites(token: string, wave: string | null, comeBack: strin
   const [settled, setSettled] = useState<string>();
   const reason = wave && `${wave} ${attempt}`;
 
-  useLoad(
-    token,
-    reason,
-    () =>
-      Promise.all([
-        listKnowledgeFavorites(token).catch(() => null),
-        listWordOfDayFavorites(token).catch(() => null),
-      ]),
-    (end) => {
-      const [newKnowledge, newWords] = end.stage === "ready" ? end.data : [];
-      if (newKnowledge) setKnowledge(newKnowledge);
-      if (newWords) setWords(newWords);
-      setFailed({ knowledge: !newKnowledge, words: !newWords });
-      setSettled(reason ?? undefined);
-    },
-  );
+  const load = () =>
+    Promise.all([
+      listKnowledgeFavorites(token).catch(() => null),
+      listWordOfDayFavorites(token).catch(() => null),
+    ]);
+  function take(end: Settled<Awaited<ReturnType<typeof load>>>) {
+    const [newKnowledge, newWords] = end.stage === "ready" ? end.data : [];
+    if (newKnowledge) setKnowledge(newKnowledge);
+    if (newWords) setWords(newWords);
+    return { knowledge: !newKnowledge, words: !newWords };
+  }
+  useLoad(token, reason, load, (end) => {
+    setFailed(take(end));
+    setSettled(reason ?? undefined);
+  });
   useWhenOnline(failed.knowledge || failed.words, retry);
-  useLoad(
-    token,
-    comeBack,
-    () => listWordOfDayFavorites(token),
-    (end) => {
-      if (end.stage !== "ready") return;
-      setWords(end.data);
-      setFailed((before) => ({ ...before, words: false }));
-    },
-  );
+  // Hearts are given in other tabs. A list that is known stays when this fails.
+  useLoad(token, comeBack, load, (end) => {
+    const isMissing = take(end);
+    setFailed((before) => ({
+      knowledge: before.knowledge && isMissing.knowledge,
+      words: before.words && isMissing.words,
+    }));
+  });
 
   const loading = settled !== reason;
   return {

@@ -4,6 +4,7 @@ import { listLegalDocuments } from "../../api/late";
 import { createLateModule } from "../../core/late-module";
 import { resolveSession } from "../../core/session/scope";
 import { useLoad } from "../../core/session/use-load";
+import { useWhenOnline } from "../../core/util/use-when-online";
 
 /** The same for everybody: asked for once, and kept while the page lives. A failure is not kept. */
 const published = createLateModule(() => listLegalDocuments({ locale: "ru" }));
@@ -27,5 +28,7 @@ export function useLegalDocs(token: string, enabled: boolean) {
   useLoad(token, enabled && !docs ? String(attempt) : null, published.load, (end) =>
     end.stage === "ready" ? setDocs(end.data) : setFailedAttempt(attempt),
   );
-  return { docs, failed: !docs && failedAttempt === attempt, retry };
+  const failed = !docs && failedAttempt === attempt;
+  useWhenOnline(failed, retry);
+  return { docs, failed, retry };
 }

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { settleInSession } from "../../core/session/hold-session";
 import { createListeners } from "../../core/util/listeners";
+import { useWhenOnline } from "../../core/util/use-when-online";
 import type { NotificationSettings, NotificationSettingsChange } from "../notification-settings";
 import { loadSettingsWithDeviceZone, SETTINGS_PORT } from "./settings/device-zone";
 
@@ -39,6 +40,8 @@ export function useNotificationSettings(token: string, port = SETTINGS_PORT, isS
       turn.current += 1;
     };
   }, [token, port, attempt]);
+  const retry = () => setAttempt((count) => count + 1);
+  useWhenOnline(state.status === "error", retry);
 
   async function save(what: Saving, change: NotificationSettingsChange) {
     if (!settings || isSaving.current) return;
@@ -82,7 +85,7 @@ export function useNotificationSettings(token: string, port = SETTINGS_PORT, isS
     saving,
     saveError,
     refresh,
-    retry: () => setAttempt((count) => count + 1),
+    retry,
     toggleReminders: () =>
       save("reminders", { practiceReminders: { enabled: !settings?.practiceReminders.enabled } }),
     setHour: (localHour: number) => save("hour", { practiceReminders: { localHour } }),

@@ -3,6 +3,7 @@ import type { ConsentRecord } from "../../../api/account/consents";
 import { fetchConsentRecords } from "../../../api/account/privacy";
 import { getHost } from "../../../core/host/host";
 import { useLoad } from "../../../core/session/use-load";
+import { useWhenOnline } from "../../../core/util/use-when-online";
 import { HubErrorRow } from "../../../practice/loading/HubErrorRow";
 import { APPLE_EULA_URL } from "../../../ui/links";
 import {
@@ -102,5 +103,7 @@ function useConsents(token: string, types: string[]) {
     () => fetchConsentRecords(token, types),
     (end) => (end.stage === "ready" ? setRecords(end.data) : setFailedFor(reason)),
   );
-  return { records, failed: failedFor === reason, retry };
+  const failed = failedFor === reason;
+  useWhenOnline(failed, retry);
+  return { records, failed, retry };
 }
