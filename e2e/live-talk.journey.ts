@@ -69,7 +69,7 @@ test("every minute of a talk arrives once and in order, though the storage fails
   for (const seconds of lengths) expect(seconds).toBeGreaterThan(0.3);
 });
 
-test("a talk whose page was loaded anew in the middle is analysed as far as it had come", async ({
+test("a talk whose page was loaded anew in the middle is analysed as far as it had come, from any screen", async ({
   page,
   server,
 }) => {
@@ -81,19 +81,27 @@ test("a talk whose page was loaded anew in the middle is analysed as far as it h
     .toHaveLength(1);
   await page.reload();
   await app.see("Первая минута");
-  await app.tab("Практика");
-  await app.press(/^Живая речь/, "Сколько минут записывать");
   await expect.poll(() => server.readCalls("/v1/live-speech/recordings/*/finish")).toHaveLength(1);
   await server.setClock({ advanceMs: 10_000 });
+  // Its first practice is worth an award.
+  await app.press("Продолжить");
+  await app.tab("Практика");
+  await app.press(/^Живая речь/, "Сколько минут записывать");
   await app.press("Мои разговоры", "Готово");
 });
 
-test("another tab doesn't end a talk whose last minute is still on its way", async ({
+test("another tab doesn't end a talk that is still recorded, nor one whose last minute is on its way", async ({
   page,
   server,
 }) => {
   const app = await beginTalk(page, server);
   await page.waitForTimeout(600);
+  await page.clock.fastForward(60_000);
+  const otherTab = new App(await page.context().newPage(), server, "browser");
+  await otherTab.open("/", "Первая минута");
+  await otherTab.tab("Практика");
+  await otherTab.press(/^Живая речь/, "Сколько минут записывать");
+
   let letThrough = () => {};
   const isOpen = new Promise<void>((resolve) => {
     letThrough = resolve;
@@ -103,14 +111,13 @@ test("another tab doesn't end a talk whose last minute is still on its way", asy
     await route.continue();
   });
   await app.press("Стоп", "Отправляем запись");
-
-  const otherTab = new App(await page.context().newPage(), server, "browser");
   await otherTab.open("/", "Первая минута");
   await otherTab.tab("Практика");
   await otherTab.press(/^Живая речь/, "Сколько минут записывать");
   letThrough();
   const finishes = () => server.readCalls("/v1/live-speech/recordings/*/finish");
   await expect.poll(finishes).not.toEqual([]);
-  expect(await finishes()).toHaveLength(1);
-  expect(await server.readCalls("/v1/uploads/*", "PUT")).toMatchObject([{ status: 200 }]);
+  expect(await finishes()).toMatchObject([{ body: { chunkCount: 2 } }]);
+  const stored = { status: 200 };
+  expect(await server.readCalls("/v1/uploads/*", "PUT")).toMatchObject([stored, stored]);
 });

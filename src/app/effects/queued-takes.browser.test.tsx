@@ -3,8 +3,8 @@ import { renderHook } from "vitest-browser-react";
 import { reportTrainerRound } from "../../api/trainers/rounds";
 import { countUnsentReports } from "../../api/trainers/unsent-reports";
 import { request } from "../../core/api/request";
-import { fakeNetwork, type SentCall } from "../../core/api/testing";
-import { currentSession } from "../../core/session/scope";
+import { fakeNetwork, type Outcome, type SentCall } from "../../core/api/testing";
+import { accountScopedKey, currentSession } from "../../core/session/scope";
 import { randomUuid } from "../../core/util/random-uuid";
 import { signIn } from "../../core/util/testing";
 import { useWhenOnline } from "../../core/util/use-when-online";
@@ -121,3 +121,35 @@ test("a round that the server missed is sent from a page that stays in view", as
   await vi.advanceTimersByTimeAsync(600_000);
   await vi.waitFor(() => expect(countUnsentReports(token)).toBe(0));
 });
+
+test.each<[string, Outcome]>([
+  ["no line", "offline"],
+  ["a busy server", 503],
+  ["no answer", "silent"],
+])(
+  "a live talk whose app was closed is analysed without its screen, also when the start finds %s",
+  async (_, firstOutcome) => {
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "setInterval", "clearInterval"] });
+    let isUp = false;
+    const id = randomUuid();
+    const recording = { id, mode: "my_speech", status: "processing", hasText: false };
+    const facts = { failureReason: null, createdAt: "", finishedAt: null, analysis: null };
+    const end = { durationSec: 90, chunkCount: 2, marks: [5] };
+    const calls = fakeNetwork(({ url }) => {
+      if (!url.endsWith("/finish")) return Response.json({});
+      return isUp ? Response.json({ ...recording, ...facts, ...end }) : firstOutcome;
+    });
+    const finishes = () => calls.filter(({ url }) => url.endsWith(`/recordings/${id}/finish`));
+    signIn(ANNA);
+    const key = accountScopedKey("sanvel.draft.take.live");
+    localStorage.setItem(key, JSON.stringify([{ id, keptAt: Date.now(), ...end }]));
+
+    await renderHook(useQueuedTakes);
+    await vi.waitFor(() => expect(finishes()).toMatchObject([{ body: end }]));
+    isUp = true;
+    for (const _ of [1, 2]) window.dispatchEvent(new Event("online"));
+    await vi.advanceTimersByTimeAsync(600_000);
+    await vi.waitFor(() => expect(localStorage.getItem(key)).toBeNull());
+    expect(finishes()).toHaveLength(2);
+  },
+);

@@ -5,11 +5,12 @@ import { registerSignOutTask } from "../../core/bridge/sign-out";
 import { currentSession } from "../../core/session/scope";
 import { onSignInBack } from "../../core/session/sign-in-lapse";
 import { onReturn } from "../../core/util/on-return";
+import { hasEndedTalks } from "../../trainers/live-talk/live-talk-chunk";
 import { dropTakesOfLeaver, keepSendingQueuedTakes } from "../../voice/offline/offline-take-flush";
 
 /**
- * Recordings and reports of rounds that wait for a network are sent from any screen. They go with their
- * speaker.
+ * Recordings, reports of rounds and the ends of live talks that wait for a network are sent from any
+ * screen. They go with their speaker.
  */
 export function useQueuedTakes(): void {
   useEffect(keepSendingQueuedTakes, []);
@@ -24,7 +25,9 @@ const ASK_EVERY_MS = 300_000;
 function keepReportingPractice() {
   const report = () => {
     const session = currentSession();
-    if (session && navigator.onLine) reportUnsentPractice(session.accessToken).catch(() => {});
+    if (!session || !navigator.onLine) return;
+    reportUnsentPractice(session.accessToken).catch(() => {});
+    if (hasEndedTalks()) endTalks(session.accessToken).catch(() => {});
   };
   report();
   const timer = setInterval(report, ASK_EVERY_MS);
@@ -37,4 +40,9 @@ function keepReportingPractice() {
     forgetPage();
     forgetSignIn();
   };
+}
+
+async function endTalks(token: string) {
+  const { endLeftTalks } = await import("../../trainers/live-talk/ended-talks");
+  await endLeftTalks(token);
 }

@@ -9,6 +9,7 @@ test("the end of a talk is its own page's business until its speaker has to sign
     return createEndedTalks().listLeft();
   };
   signIn("anna");
+  createEndedTalks().begin("1");
   createEndedTalks().keep("1", { durationSec: 90, chunkCount: 2, marks: [5] });
   expect(await leftTalksOf("anna")).toEqual([]);
   expect(await leftTalksOf("boris")).toEqual([]);

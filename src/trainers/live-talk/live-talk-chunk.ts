@@ -1,5 +1,7 @@
 import type { ComponentType } from "react";
 import { createLateModule } from "../../core/late-module";
+import { accountScopedKey } from "../../core/session/scope";
+import { readStoredText } from "../../core/storage";
 import { createStore, onAccountChange, useStore } from "../../core/store";
 import { noteIssueAction } from "../../core/telemetry/issue-context";
 
@@ -45,3 +47,9 @@ export function closeLiveTalk(): void {
   opened.set(null);
 }
 onAccountChange(closeLiveTalk);
+
+/** Where the ends of talks lie that the server hasn't heard of. */
+export const endedTalksKey = () => accountScopedKey("sanvel.draft.take.live");
+
+/** Only then `ended-talks.ts` has something to send. */
+export const hasEndedTalks = () => readStoredText(endedTalksKey()) !== null;

@@ -117,6 +117,21 @@ test("the server hears of a last minute that was lost, and the app of a practice
   expect(notifyPracticeSaved).toHaveBeenCalledOnce();
 });
 
+test("after each minute the device knows how far a talk has come, so that a crash loses none", async () => {
+  const storage = memoryStorage();
+  vi.stubGlobal("localStorage", storage);
+  const noted = () => JSON.parse(storage.getItem("sanvel.draft.take.live") ?? "[]");
+  const { talk } = await openTalk();
+  await talk.start();
+  await pass(59);
+  expect(noted()).toEqual([]);
+  await pass(2);
+  expect(noted()).toMatchObject([{ id: "talk", durationSec: 60, chunkCount: 1, marks: [] }]);
+  talk.mark();
+  await pass(60);
+  expect(noted()).toMatchObject([{ id: "talk", durationSec: 120, chunkCount: 2, marks: [61] }]);
+});
+
 test("when nothing has arrived, the speaker reads so", async () => {
   vi.mocked(api.uploadLiveChunk).mockRejectedValue(new ApiRequestError(403, "refused", "NO"));
   vi.mocked(api.getLiveRecording).mockRejectedValue(offline);

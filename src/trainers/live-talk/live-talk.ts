@@ -8,7 +8,7 @@ import { createStore } from "../../core/store";
 import { pauseOrOnline } from "../../core/util/pause";
 import { randomUuid } from "../../core/util/random-uuid";
 import { enqueueToast } from "../../ui/toast/toast-queue";
-import { createEndedTalks } from "./ended-talks";
+import { createEndedTalks, endLeftTalks } from "./ended-talks";
 import {
   acceptLiveSpeechConsent,
   cancelLiveRecording,
@@ -122,7 +122,7 @@ export function createLiveTalk({
     show({ view: { kind: "result", recording, back: "setup" } });
 
   async function load(): Promise<void> {
-    void endLeftTalks();
+    void endLeftTalks(token);
     showView("loading");
     try {
       const speech = await getLiveSpeechState(token);
@@ -133,20 +133,6 @@ export function createLiveTalk({
       });
     } catch {
       showView("load_error");
-    }
-  }
-
-  /** Has those analysed whose page or sign-in had gone before the server heard of their end. */
-  async function endLeftTalks(): Promise<void> {
-    for (const { id, keptAt: _, ...talk } of await endedTalks.listLeft()) {
-      try {
-        await finishLiveRecording(token, id, talk);
-        notifyPracticeSaved();
-      } catch (error) {
-        if (isLineLost(error) || isRetryableLiveError(error)) continue;
-        if (isAiConsentDeclined(error)) await cancelLiveRecording(token, id).catch(() => {});
-      }
-      endedTalks.drop(id);
     }
   }
 
@@ -182,6 +168,11 @@ export function createLiveTalk({
 
     let id = "";
     let queue: LiveUploadQueue | null = null;
+    function keepEnd(elapsedSec: number) {
+      const durationSec = Math.max(1, elapsedSec);
+      const chunkCount = Math.ceil(durationSec / CHUNK_SEC);
+      endedTalks.keep(id, { durationSec, chunkCount, marks: recorder.markSeconds() });
+    }
     const recorder = new LiveRecorder({
       env,
       chunkSeconds: CHUNK_SEC,
@@ -189,13 +180,10 @@ export function createLiveTalk({
       onChunk(chunk) {
         const { chunks } = state.get();
         show({ chunks: { ...chunks, total: chunks.total + 1 } });
+        keepEnd(recorder.elapsedSec());
         queue?.enqueue(chunk);
       },
-      onEnding(elapsedSec) {
-        const durationSec = Math.max(1, elapsedSec);
-        const chunkCount = Math.ceil(durationSec / CHUNK_SEC);
-        endedTalks.keep(id, { durationSec, chunkCount, marks: recorder.markSeconds() });
-      },
+      onEnding: keepEnd,
       onStopped: (end) => void finish(id, recorder, queue, end),
     });
 
@@ -226,6 +214,7 @@ export function createLiveTalk({
       return;
     }
     active = recorder;
+    endedTalks.begin(id);
     show({ marks: [], elapsedSec: 0, chunks: { uploaded: 0, total: 0 }, isLineLost: false });
     show({ isBusy: false, view: { kind: "recording" } });
     clock = setInterval(() => show({ elapsedSec: recorder.elapsedSec() }), CLOCK_MS);
