@@ -17,6 +17,7 @@ function serveCourse({
   saving = Promise.resolve(),
   lesson = {},
   endsLater = false,
+  isRefused = false,
 }: {
   isDown?: (path: string) => boolean;
   /** Its progress never arrives. */
@@ -27,6 +28,8 @@ function serveCourse({
   lesson?: object;
   /** The last lesson stands in a module of its own, which opens after the others. */
   endsLater?: boolean;
+  /** No lesson counts. */
+  isRefused?: boolean;
 } = {}): SentCall[] {
   const done = new Set<string>();
   const card = () => {
@@ -66,7 +69,11 @@ function serveCourse({
     }
     if (method !== "POST" || !lessonId) return Response.json({ items: [] });
     const { status } = body as { status: string };
-    if (status === "completed") await saving.then(() => done.add(lessonId));
+    if (status === "completed") {
+      await saving;
+      if (isRefused) return Response.json({ error: "LESSON_NOT_OPEN_YET" }, { status: 403 });
+      done.add(lessonId);
+    }
     const own = done.has(lessonId) ? "completed" : status;
     return Response.json({ lessonId, status: own, progress: card().progress });
   });
@@ -312,6 +319,22 @@ test("ten seconds are enough to save a lesson, and what is said of it stays with
   await open("Вдох");
   await expect.element(kept).not.toBeInTheDocument();
   await expect.element(screen.getByRole("button", { name: "К следующему" })).toBeVisible();
+});
+
+test("a lesson that the server refuses after all can be saved again", async () => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  const { answer, give } = slowAnswer<void>();
+  serveCourse({ saving: answer, isRefused: true });
+  const screen = await openCourses("early bird");
+  await screen.getByRole("button", { name: /^Продолжить: Вдох/ }).click();
+  const goOn = screen.getByRole("button", { name: "Дальше" });
+  await goOn.click();
+  await expect.element(screen.getByRole("button", { name: "Сохраняем…" })).toBeVisible();
+  vi.setSystemTime(Date.now() + 10_000);
+  await expect.element(screen.getByText(/^Урок сохранён/)).toBeVisible();
+  give();
+  await expect.element(screen.getByText(/^Не удалось сохранить прогресс/)).toBeVisible();
+  await expect.element(goOn).toBeEnabled();
 });
 
 test.each([
