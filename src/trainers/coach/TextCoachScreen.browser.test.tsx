@@ -32,17 +32,12 @@ let session: unknown;
 let quotas: Promise<Response> | null;
 let analyzed: Promise<Response> | null;
 let sent: Record<string, unknown>[];
+let isLineLost: boolean;
 
 /** The counter of analyses, as the server tells it. */
 function counted(remaining: number, period: "lifetime" | "day") {
   const counter = { allowed: remaining > 0, remaining, limit: 3, used: 3 - remaining, period };
   return Response.json({ counters: { persuasion: counter } });
-}
-
-function noLine(): Promise<Response> {
-  const answer = Promise.reject<Response>(new TypeError("Failed to fetch"));
-  answer.catch(() => {});
-  return answer;
 }
 
 async function open(token = signIn("anna")) {
@@ -56,7 +51,9 @@ beforeEach(() => {
   setTrainerLooks({});
   session = quotas = analyzed = null;
   sent = [];
+  isLineLost = false;
   vi.spyOn(window, "fetch").mockImplementation(async (address, init) => {
+    if (isLineLost) throw new TypeError("Failed to fetch");
     const path = String(address);
     if (path.endsWith("/quotas") && quotas) return (await quotas).clone();
     if (path.includes("/analyze")) {
@@ -294,25 +291,22 @@ test("a press doesn't wait for a server that stays silent: the counter that is k
   await expect.element(button("Готово — разобрать")).toBeVisible();
 });
 
-test.each([
-  ["begins without a line", noLine, true],
-  [
-    "doesn't begin when the server refuses",
-    async () => Response.json({ error: "ACCOUNT_BLOCKED" }, { status: 403 }),
-    false,
-  ],
-])("with a counter that was never known, a recording %s", async (_, answer, begins) => {
-  quotas = answer();
+test("with a counter that was never known, a recording begins without a line", async () => {
+  isLineLost = true;
   await open();
   await button("Говорить").click();
-  const shown = begins
-    ? button("Готово — разобрать")
-    : page.getByText("Не получилось начать. Попробуйте снова.");
-  await expect.element(shown).toBeVisible();
+  await expect.element(button("Готово — разобрать")).toBeVisible();
+});
+
+test("a recording doesn't begin when the server refuses", async () => {
+  quotas = Promise.resolve(Response.json({ error: "ACCOUNT_BLOCKED" }, { status: 403 }));
+  await open();
+  await button("Говорить").click();
+  await expect.element(page.getByText("Не получилось начать. Попробуйте снова.")).toBeVisible();
 });
 
 test("a written answer that got no analysis is there again, until it got one", async () => {
-  analyzed = noLine();
+  isLineLost = true;
   const { unmount } = await open();
   await page.getByRole("tab", { name: "Текст" }).click();
   await answerField().fill(ANSWER);
@@ -321,13 +315,12 @@ test("a written answer that got no analysis is there again, until it got one", a
   await unmount();
 
   const again = await open();
+  // Nothing is being sent now, so nothing is waited for.
   await expect.element(answerField()).toHaveValue(ANSWER);
-  analyzed = noLine();
   await button("Получить разбор").click();
-  // The way to try again: nothing is sent now, so nothing is waited for.
   await button("Вернуться к ответу").click();
   await expect.element(answerField()).toHaveValue(ANSWER);
-  analyzed = null;
+  isLineLost = false;
   await button("Получить разбор").click();
   await expect.element(page.getByText(analysis.summary).first()).toBeVisible();
   expect(readTextCoachDraft("situation")).toBeNull();

@@ -8,7 +8,7 @@ import { playGoodSound } from "../../../ui/sound/cues";
 import { markChallengeAttemptSent } from "../../../ui/state/levels/challenge";
 import { notifyResultSeen } from "../../../ui/state/trainers/result-seen";
 import { countAnalysisFillers } from "../../../voice/feedback/achievement-links";
-import type { CoachAttempt } from "../../../voice/poll/coach-attempt";
+import { type CoachAttempt, writeCoachAttempt } from "../../../voice/poll/coach-attempt";
 import { useCoachAttemptPoll } from "../../../voice/poll/use-coach-attempt-poll";
 import { watchedWaitMs } from "../../../voice/poll/watched-wait";
 import { fetchFirstAttempt } from "../../../voice/second-attempt/first-attempt";
@@ -129,7 +129,7 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
     });
   }
 
-  function fail(failed: FailedTake, { mode }: CoachAttempt) {
+  function fail(failed: FailedTake, { mode, scenarioId }: CoachAttempt) {
     const { failure, error } = failed;
     if (failure === "declined") return dispatch({ type: "send_ended", error: null });
     const step = monitorStepOf(failed);
@@ -152,6 +152,9 @@ export function useAnalysis(setup: CoachSetup, usage: CoachUsage) {
       dispatch({ type: "gate_changed", gate });
       return dispatch({ type: "send_ended", error: null });
     }
+    // Unlike a recording, a text isn't sent later. Only once the coach is found to have it does the next
+    // visit wait for its analysis.
+    if (mode === "text") writeCoachAttempt(accessToken, null, scenarioId);
     if (step === "interrupted") monitor.check();
     reportError({
       error,
