@@ -23,6 +23,7 @@ export const keptReply = {
     if (kept?.runId !== runId) return null;
     // It arrived after the talk was left.
     const isAnswered = kept.sent !== null && kept.sent.turn < turn;
+    if (isAnswered) draft.save(null);
     return isAnswered ? null : kept;
   },
   keep(reply: KeptReply): void {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import type { DialogRun } from "../../../api/schemas/dialogs";
 import { ApiRequestError } from "../../../core/api/errors";
+import { storedKeys } from "../../../core/storage";
 import { memoryStorage, signIn } from "../../../core/util/testing";
 import { type DialogTurnRequest, fetchDialogRun, sendDialogTurn } from "../dialogs-api";
 import { INITIAL_DIALOG_MEMORY } from "../model/memory";
@@ -206,6 +207,8 @@ describe("a typed answer whose author went back", () => {
     vi.stubGlobal("localStorage", memoryStorage());
     await happens(openTalk());
     expect(comeBack(run).sender.get().text).toBe(found);
+    const isKept = storedKeys(localStorage).some((key) => key.startsWith("sanvel.draft."));
+    expect(isKept).toBe(found !== "" || run?.runId !== undefined);
   });
 
   test("it is the same one to the server, and answered once", async () => {
