@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { flushPendingOnboarding, savePendingOnboarding } from "../../api/onboarding/onboarding";
-import { asRecord } from "../../api/readers";
+import { asRecord, stringValue } from "../../api/readers";
 import { reportTrainerRound } from "../../api/trainers/rounds";
 import { countUnsentReports } from "../../api/trainers/unsent-reports";
 import { fakeNetwork } from "../../core/api/testing";
@@ -47,6 +47,7 @@ const ANSWER = { scenarioId: "raise", inputMode: "text", context: "", listener: 
 
 const films = createKeptDraft("films", asRecord);
 const begunQuestion = createKeptDraft("courses.question", asRecord);
+const awaitedEnd = createKeptDraft("courses.end", stringValue);
 const heldTake = createHeldTake("test", v.string());
 
 interface Kind {
@@ -121,6 +122,10 @@ const KINDS: Record<string, Kind> = {
   "a question that was begun": {
     keep: () => begunQuestion.save({ question: "1", answer: TEXT }),
     find: begunQuestion.load,
+  },
+  "an end of a course that wasn't seen yet": {
+    keep: () => awaitedEnd.save("1"),
+    find: awaitedEnd.load,
   },
   "an essay": { keep: () => keepEssay("1", "2", TEXT), find: () => readKeptEssay("1", "2") },
   "a step of the own practice": {
