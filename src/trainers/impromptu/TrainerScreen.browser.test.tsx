@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { type RenderResult, render } from "vitest-browser-react";
+import { aiConsentBeforeStart } from "../../api/coach/ai-consent";
 import { onPracticeSaved } from "../../core/api/cache";
 import { DAY_MS } from "../../core/app-day";
 import { forgetServerTime, noteServerTime } from "../../core/server-time";
@@ -15,6 +16,7 @@ import { later, openServer, RESULT, speakInTests } from "./testing";
 import "../../ui/tokens.css";
 import "../../ui/base.css";
 
+vi.mock("../../api/coach/ai-consent", { spy: true });
 speakInTests();
 
 const ENTRY = { trainer_entry_v2: true, trainer_entry_v11: true, trainer_entry_v3: true };
@@ -188,6 +190,16 @@ test("practice opens the chosen topic and begins on it with one press", async ()
   await expect.element(screen.getByRole("heading", { name: "Мяч" })).toBeVisible();
   const spends = server.sent("/v1/me/quotas/consume") as { idempotencyKey: string }[];
   expect(new Set(spends.map(({ idempotencyKey }) => idempotencyKey)).size).toBe(1);
+});
+
+test("a press to begin shows while the phone still asks about the consent", async () => {
+  vi.mocked(aiConsentBeforeStart).mockReturnValueOnce(new Promise(() => {}));
+  setTrainerLooks(NEWEST);
+  openServer();
+  const screen = await open({ initialTopicId: "cuff_general_01" });
+  const begin = button(screen, "Начать · 1 минута");
+  await begin.click();
+  await expect.element(begin).toHaveAttribute("aria-busy", "true");
 });
 
 test("a look at practice keeps the drawn topic, and its next topic is one's own choice", async () => {

@@ -78,7 +78,7 @@ export function RetellRounds(props: RetellRoundsProps) {
             changeButton={changeButton}
             onLevel={round.level.set}
             onReload={round.load}
-            onStart={(of, textId) => void round.start(of, { textId })}
+            onStart={(of, textId) => round.start(of, { textId })}
           />
         );
       case "loading":

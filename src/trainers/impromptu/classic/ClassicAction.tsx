@@ -45,7 +45,7 @@ function EntryActions({ screen }: { screen: ImpromptuScreenModel }) {
         size="lg"
         haptic={false}
         disabled={(!begins && isGated) || (isPractice && !isDrawn && !chosenTopic)}
-        loading={spin.isBusy}
+        loading={spin.isBusy || session.isBeginning}
         onClick={begins ? beginRound : spin.spinTopic}
       >
         {begins ? beginLabel(modeChoice, "Начать ответ") : drawLabel}

@@ -78,11 +78,16 @@ function modeSegment({ session, isHeldUp }: ImpromptuScreenModel): EntrySegment 
 
 function actionOf(screen: ImpromptuScreenModel): EntryAction | undefined {
   const { session, entryAction, isChallengeBlocked, isPractice, chosenTopic } = screen;
-  const { spin, beginRound } = session;
+  const { spin, beginRound, isBeginning } = session;
   if (isChallengeBlocked) return undefined;
   switch (entryAction.kind) {
     case "begin":
-      return { label: entryAction.label, onClick: beginRound, disabled: spin.isBusy };
+      return {
+        label: entryAction.label,
+        onClick: beginRound,
+        disabled: spin.isBusy,
+        loading: isBeginning,
+      };
     case "spinning":
       return { label: entryAction.label, onClick: () => {}, disabled: true };
     case "spin":

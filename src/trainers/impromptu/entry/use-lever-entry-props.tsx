@@ -147,13 +147,13 @@ function chosenTopicPage(screen: ImpromptuScreenModel): EntryTopic | null {
 function actionOf(screen: ImpromptuScreenModel, openAndBegin: () => void): EntryAction | undefined {
   const { session, entryAction, isChallengeBlocked, isPractice, chosenTopic, speakSeconds } =
     screen;
-  const { spin, modeChoice, beginRound } = session;
+  const { spin, modeChoice, beginRound, isBeginning } = session;
   if (isChallengeBlocked || (isPractice && !chosenTopic)) return undefined;
   const begin = beginWithTimeLabel(modeChoice, speakSeconds);
 
   switch (entryAction.kind) {
     case "begin":
-      return { label: begin, onClick: beginRound, disabled: spin.isBusy };
+      return { label: begin, onClick: beginRound, disabled: spin.isBusy, loading: isBeginning };
     case "spinning":
       return {
         label: isPractice ? "Открываем…" : "Крутим…",

@@ -42,6 +42,7 @@ export function SecondAttempt({ screen }: { screen: ImpromptuScreenModel }) {
         label: beginLabel(modeChoice, "Начать ответ"),
         onClick: session.beginRound,
         disabled: spin.isBusy,
+        loading: session.isBeginning,
       }}
       otherTopic={
         trainerUi.spin && !isPractice

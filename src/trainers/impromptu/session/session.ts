@@ -131,6 +131,8 @@ export interface ImpromptuSession {
   // The round.
   intro: GameIntroController;
   beginRound(): void;
+  /** The phone still asks whether it may be analysed. */
+  isBeginning: boolean;
   mic: {
     isStarting: boolean;
     error: string | null;

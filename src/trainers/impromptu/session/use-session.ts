@@ -161,7 +161,8 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
   const [chosenTopicId, setChosenTopicId] = useState(props.initialTopicId ?? null);
   const [openedTitle, setOpenedTitle] = useState(initialImpromptuResult?.title ?? null);
   const [confirm, setConfirm] = useState<Restart | null>(null);
-  const isBeginning = useRef(false);
+  const beginning = useRef(false);
+  const [isBeginning, setBeginning] = useState(false);
   /** Nothing has been pressed or shown here yet, so that the first topic may come by itself. */
   const [isUntouched, setUntouched] = useState(!opensOnTask && !props.initialTopicId);
 
@@ -205,10 +206,12 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
   // The round.
 
   async function beginRound() {
-    if (isBeginning.current || round.get().phase !== "drawn") return;
-    isBeginning.current = true;
+    if (beginning.current || round.get().phase !== "drawn") return;
+    beginning.current = true;
+    setBeginning(true);
     const isAllowed = !analysing.isOn || (await aiConsentBeforeStart(accessToken));
-    isBeginning.current = false;
+    beginning.current = false;
+    setBeginning(false);
     if (!isAllowed || !topic || round.get().topic !== topic) return;
 
     const sphereLabel = categories.find(({ id }) => id === topic.categoryId)?.label ?? "";
@@ -433,6 +436,7 @@ export function useSession(props: ImpromptuSessionProps): ImpromptuSession {
 
     intro,
     beginRound,
+    isBeginning,
     mic,
     recorder,
     finishSpeech: () => speech.finishSpeech(),

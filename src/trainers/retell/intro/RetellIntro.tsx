@@ -40,14 +40,24 @@ interface RetellIntroProps {
   changeButton: ReactNode;
   onLevel: (level: RetellLevel) => void;
   onReload: () => void;
-  onStart: (level: RetellLevel, textId?: string) => void;
+  onStart: (level: RetellLevel, textId?: string) => Promise<void>;
 }
+
+type EntryProps = RetellIntroProps & { isStarting: boolean };
 
 const START = { practice: "Подготовиться к пересказу", game: "Начать" };
 
 /** What stands before a retelling, in whichever entry is switched on. */
-export const RetellIntro = (props: RetellIntroProps) =>
-  useTrainerEntryV2() ? <SharedEntry {...props} /> : <ClassicIntro {...props} />;
+export function RetellIntro(props: RetellIntroProps) {
+  const [isStarting, setStarting] = useState(false);
+  async function start(...round: Parameters<RetellIntroProps["onStart"]>) {
+    setStarting(true);
+    await props.onStart(...round);
+    setStarting(false);
+  }
+  const Entry = useTrainerEntryV2() ? SharedEntry : ClassicIntro;
+  return <Entry {...props} isStarting={isStarting} onStart={start} />;
+}
 
 const noMicrophone = () =>
   !micCaptureSupported() && (
@@ -56,7 +66,7 @@ const noMicrophone = () =>
     </p>
   );
 
-function SharedEntry(props: RetellIntroProps) {
+function SharedEntry(props: EntryProps) {
   const { screen, level, size, standing, texts, onLevel, onStart } = props;
   const { experience, onSwitchExperience } = screen;
   const { state, loadError } = standing;
@@ -84,8 +94,8 @@ function SharedEntry(props: RetellIntroProps) {
 
   function start(values: readonly string[]) {
     const text = isPractice ? practiceText : texts.pick(values, level);
-    if (text) onStart(text.level, text.id);
-    else if (!isPractice) onStart(level);
+    if (text) void onStart(text.level, text.id);
+    else if (!isPractice) void onStart(level);
   }
   const action = isSpent
     ? undefined
@@ -93,6 +103,7 @@ function SharedEntry(props: RetellIntroProps) {
         label: START[experience],
         onClick: start,
         disabled: !micCaptureSupported() || !state || (isPractice && !practiceText),
+        loading: props.isStarting,
       };
 
   function withLever(): Partial<TrainerEntryProps> {
@@ -187,7 +198,7 @@ function SharedEntry(props: RetellIntroProps) {
 }
 
 /** The trainer's own first page, where trainers have no shared entry. */
-function ClassicIntro(props: RetellIntroProps) {
+function ClassicIntro(props: EntryProps) {
   const { screen, level, size, standing, texts, onLevel, onStart } = props;
   const { state, loadError } = standing;
   const isPractice = screen.experience === "practice";
@@ -240,6 +251,7 @@ function ClassicIntro(props: RetellIntroProps) {
             full
             size="lg"
             disabled={!canStart}
+            loading={props.isStarting}
             onClick={() =>
               practiceText && isPractice
                 ? onStart(practiceText.level, practiceText.id)
