@@ -2,6 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { SELF_INTRO_SCENARIO_ID } from "../../api/trainers/trainer-constants";
+import { aiConsentGate } from "../../core/api/ai-consent-gate";
 import { DAY_MS } from "../../core/app-day";
 import { forgetServerTime, noteServerTime } from "../../core/server-time";
 import { dropKeptSpeech } from "../../core/session/data-owner";
@@ -296,6 +297,18 @@ test("with a counter that was never known, a recording begins without a line", a
   await open();
   await button("Говорить").click();
   await expect.element(button("Готово — разобрать")).toBeVisible();
+});
+
+test("the button moves while the phone looks for the consent", async () => {
+  const consent = slowAnswer<void>();
+  aiConsentGate.plugIn(async () => ({ ensureAiConsent: () => consent.answer }));
+  onTestFinished(() => aiConsentGate.plugIn(() => Promise.reject(new Error("no gate"))));
+  setTrainerLooks({ trainer_entry_v2: true });
+  await open(signIn("anna", { provider: "native" }));
+  await button("Говорить").click();
+  await expect.element(button("Говорить")).toHaveAttribute("aria-busy", "true");
+  consent.fail(new Error("declined"));
+  await expect.element(button("Говорить")).toBeEnabled();
 });
 
 test("a recording doesn't begin when the server refuses", async () => {

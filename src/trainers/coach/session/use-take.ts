@@ -146,6 +146,7 @@ export function useTake(setup: CoachSetup, usage: CoachUsage, analysis: CoachAna
     elapsedSec: recorder.recording ? recorder.elapsed : (run.take?.seconds ?? 0),
     introNode: intro.node,
     askConsent,
+    isAskingConsent: gate.stage === "starting",
     startRecording,
     finishTake,
     answerClarifyingQuestion() {

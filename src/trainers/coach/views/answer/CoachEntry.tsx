@@ -29,7 +29,7 @@ import { HistorySwitch, QuestionSwitch } from "./switches";
 /** Where a game begins: the reels draw a situation, and who listens. */
 export function CoachEntry(view: CoachViewProps) {
   const { coach, goBack, openHistory } = view;
-  const { props, family, run, scenario, picks, steps, offered } = coach;
+  const { props, family, run, take, scenario, picks, steps, offered } = coach;
   const { accessToken, onChangeMode, onSwitchExperience, showHelp = true } = props;
   const [isSampleOpen, setSampleOpen] = useState(false);
   const isSelf = family.kind === "self";
@@ -73,6 +73,7 @@ export function CoachEntry(view: CoachViewProps) {
   ];
   const action = {
     label: isVoice ? "Говорить" : "Написать ответ",
+    loading: take.isAskingConsent,
     onClick: (values: string[]) => void steps.startFromEntry(values),
   };
   const today = { label: scenario.title, body: scenario.outcome, task: scenario.prompt };
