@@ -7,11 +7,12 @@ import { currentSession } from "../../core/session/scope";
 import { signIn, slowAnswer } from "../../core/util/testing";
 import { setTrainerLooks } from "../../ui/switches/trainer-looks";
 import { readQueuedCoachSession } from "../../voice/poll/queued-session";
+import { analysisWith } from "../../voice/testing";
 import { EruditionStoryGame } from "./EruditionStoryGame";
 import { EruditionSynonymsGame } from "./EruditionSynonymsGame";
 import { EruditionGame } from "./game/EruditionGame";
 import type { EruditionSynonymsGameProps } from "./game-props";
-import { createStoryRun } from "./story/story-run";
+import { createStoryRun, hasHeldTale } from "./story/story-run";
 import { hasHeldMinute } from "./synonyms/synonyms-run";
 import { analysedTake, SESSION_ID } from "./testing";
 
@@ -164,6 +165,57 @@ test("a minute without a line waits on the device, and counts when the game is o
   await expect.element(third.getByText("Небылица").first()).toBeVisible();
 });
 
+const sessionOf =
+  (status: string, transcript: string | null = null) =>
+  () =>
+    Response.json({
+      session: {
+        sessionId: SESSION_ID,
+        scenarioId: SCENARIO,
+        status,
+        transcript,
+        analysis: transcript && analysisWith({}),
+      },
+    });
+
+test("a minute without an answer is waited for if the coach has it, and else kept", async () => {
+  let session = (): Outcome => 404;
+  const analyze = vi.fn((): Outcome => 504);
+  const { screen, sent } = await playMinute({ analyze, "by-client": () => session() });
+  const notice = /^Разбор не получился, но запись сохранена/;
+  await expect.element(screen.getByRole("alert")).toHaveTextContent(notice);
+  expect(hasHeldMinute()).toBe(true);
+
+  session = sessionOf("succeeded", SAID);
+  await screen.getByRole("button", { name: "Отправить ещё раз" }).click();
+  await expect.element(screen.getByText("синонима на букву «Г»")).toBeVisible();
+  const ids = sent("analyze").map(({ body }) => (body as Record<string, string>).clientSessionId);
+  expect(ids).toHaveLength(2);
+  expect(new Set(ids).size).toBe(1);
+});
+
+test.each([
+  ["the coach answers", () => analysedTake(SAID)],
+  ["the coach needs longer", () => Response.json({ status: "queued", sessionId: SESSION_ID })],
+])(
+  "a minute whose game was closed while it was counted has counted, once %s",
+  async (_, answer) => {
+    const analysis = slowAnswer<Outcome>();
+    const onRoundReported = vi.fn();
+    const { screen, sent } = await playMinute(
+      { analyze: () => analysis.answer, "by-client": sessionOf("succeeded", SAID) },
+      { onRoundReported },
+    );
+    await expect.poll(() => sent("analyze")).toHaveLength(1);
+    await screen.unmount();
+    analysis.give(answer());
+    await expect.poll(() => sent("trainer/rounds")).toMatchObject([{ body: { resultHits: 3 } }]);
+    expect(hasHeldMinute()).toBe(false);
+    // It would open the next word of a level challenge.
+    expect(onRoundReported).not.toHaveBeenCalled();
+  },
+);
+
 test("a challenge's word that failed once is said anew, and its round keeps the challenge's id", async () => {
   const roundId = "0b1b7a5e-00aa-4000-8000-00000000000a";
   let answer = (): Outcome => 500;
@@ -181,6 +233,28 @@ test("a challenge's word that failed once is said anew, and its round keeps the 
   const ids = sent("analyze").map(({ body }) => (body as Record<string, string>).clientSessionId);
   expect(ids[0]).toBe(roundId);
   expect(ids.at(-1)).not.toBe(roundId);
+});
+
+test("a tale whose game was closed while it was checked has counted", async () => {
+  const analysis = slowAnswer<Outcome>();
+  const calls = fakeNetwork(({ url }) => (url.includes("/analyze") ? analysis.answer : 404));
+  const sent = (part: string) => calls.filter(({ url }) => url.includes(part));
+  const props = { accessToken: signIn("dora"), soundEnabled: false, onBack: vi.fn() };
+  const run = createStoryRun(
+    () => props,
+    () => ({ start: vi.fn(), stop: vi.fn(), reset: vi.fn() }),
+  );
+  const close = run.open();
+  run.start();
+  run.recordingBegan();
+  run.say();
+  const [{ letter, fragment } = { letter: "", fragment: "" }] = run.state.get().prompts;
+  run.endTake({ blob: new Blob(["not decodable"]), format: "webm", seconds: 40 });
+  await expect.poll(() => sent("/analyze")).toHaveLength(1);
+  close();
+  analysis.give(analysedTake(`${letter}от ${fragment}`));
+  await expect.poll(() => sent("trainer/rounds")).toMatchObject([{ body: { resultHits: 1 } }]);
+  expect(hasHeldTale()).toBe(false);
 });
 
 test("a tale that the network lost waits for it, and is checked under the same id", async () => {

@@ -260,8 +260,16 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
         clientSessionId: sessionId,
       });
     });
-    if (!isOpen && answer?.stage === "ready") heldTale.drop(sessionId);
-    if (!answer || !isOpen) return;
+    if (!answer) return;
+    if (!isOpen) {
+      if (answer.stage === "failed" || isQueuedAnalyzeResult(answer.data)) return;
+      const { transcript } = answer.data;
+      if (transcript == null) return;
+      // Its speaker has left, and doesn't lose the day that it counts for.
+      heldTale.drop(sessionId);
+      report(heardTurns(turns, transcript));
+      return;
+    }
     if (answer.stage === "failed") {
       failToCheck(answer.error, wasKept);
     } else if (isQueuedAnalyzeResult(answer.data)) {
@@ -324,13 +332,16 @@ export function createStoryRun(props: () => EruditionStoryGameProps, recorder: (
   }
 
   function showResult(turns: readonly StoryTurn[]) {
-    const { accessToken, soundEnabled } = props();
-    const { said, missed, total, averageSec } = tallyStory(turns);
-    playLandSound(soundEnabled);
-    hapticNotify(missed > 0 ? "warning" : "success");
+    playLandSound(props().soundEnabled);
+    hapticNotify(tallyStory(turns).missed > 0 ? "warning" : "success");
     show({ phase: "result", turns, ...letGo() });
+    report(turns);
+  }
+
+  function report(turns: readonly StoryTurn[]) {
+    const { said, total, averageSec } = tallyStory(turns);
     if (said === 0) return;
-    void reportTrainerRound(accessToken, {
+    void reportTrainerRound(props().accessToken, {
       topicId: "erudition-story",
       mode: "speech",
       speakElapsedSec: total * STORY_TURN_SECONDS,

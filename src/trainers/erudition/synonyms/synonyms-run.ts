@@ -12,13 +12,20 @@ import { errorStatusOf } from "../../../core/util/error-fields";
 import { randomUuid } from "../../../core/util/random-uuid";
 import { readStoredToggle } from "../../../ui/kit/stored-toggle";
 import { playGoodSound, playLandSound } from "../../../ui/sound/cues";
+import { noteTakeArrived } from "../../../ui/state/levels/challenge";
 import { readAudioBase64 } from "../../../voice/mic/audio";
 import { micCaptureSupported } from "../../../voice/mic/mic-session";
 import {
   clearQueuedCoachSession,
   writeClientQueuedSession,
 } from "../../../voice/poll/queued-session";
-import { analyzeSpeech, isKnownTake, isQueuedAnalyzeResult } from "../../../voice/send/analyze";
+import {
+  analyzeSpeech,
+  findKnownTake,
+  isKnownTake,
+  isQueuedAnalyzeResult,
+} from "../../../voice/send/analyze";
+import type { AnalyzeRequest } from "../../../voice/send/analyze-request";
 import {
   isNotHeard,
   isOfflineUploadFailure,
@@ -33,6 +40,7 @@ import { type SynonymScore, scoreSynonyms } from "../synonym-score";
 import { aiCheckCandidates, tallySynonyms } from "../synonym-tally";
 import { findEruditionWord, pickLetter, pickWord, synonymsFor } from "../word-bank";
 import { minuteReport, minuteRequest, type SynonymsRound } from "./minute-request";
+import { followQueuedTake } from "./queued-take";
 
 export interface MinuteResult {
   score: SynonymScore;
@@ -234,12 +242,12 @@ export function createSynonymsRun(
       const isKept = heldMinute.keep({ id: clientSessionId, audioBase64, format, seconds, task });
       show({ isKept });
       const request = minuteRequest(round, take, { audioBase64, saveToHistory, clientSessionId });
-      return analyzeSpeech(accessToken, request);
+      return sendOrFind(accessToken, request);
     });
     if (answer?.stage === "ready") heldMinute.drop(clientSessionId);
-    if (!answer || !isOpen) return;
+    if (!answer) return;
     if (answer.stage === "failed") {
-      failToSubmit(answer.error, round, held, isAgain);
+      if (isOpen) failToSubmit(answer.error, round, held, isAgain);
     } else if (isQueuedAnalyzeResult(answer.data)) {
       defer(round, clientSessionId);
     } else {
@@ -263,11 +271,7 @@ export function createSynonymsRun(
       void loadCounter(props().accessToken, { force: true });
       return;
     }
-    const isOffline = navigator.onLine === false && isOfflineUploadFailure(error);
-    const mayHaveArrived =
-      isApiError(error, { code: "COACH_TIMEOUT" }) ||
-      [502, 504].includes(errorStatusOf(error) ?? 0);
-    if (isKnownTake(error) || (!isOffline && mayHaveArrived)) {
+    if (isKnownTake(error)) {
       defer(round, held.clientSessionId);
       return;
     }
@@ -276,6 +280,7 @@ export function createSynonymsRun(
       fail(isNotHeard(error) ? MESSAGES.unheard : MESSAGES.refused);
       return;
     }
+    const isOffline = navigator.onLine === false && isOfflineUploadFailure(error);
     const isSignedOut = isApiError(error, { status: 401 });
     show({ goesLater: isOffline || isSignedOut });
     const reason = isOffline ? "offline" : isSignedOut ? "signedOut" : "failed";
@@ -286,6 +291,20 @@ export function createSynonymsRun(
   function defer(round: SynonymsRound, clientSessionId: string) {
     writeClientQueuedSession(ERUDITION_SCENARIO_ID, clientSessionId);
     show({ ...letGo(), pending: round });
+    if (!isOpen) followUnseen();
+  }
+
+  /** Its speaker has left, and doesn't lose the day that it counts for. */
+  function followUnseen() {
+    const round = takePending();
+    if (!round) return;
+    followQueuedTake({
+      accessToken: props().accessToken,
+      scenarioId: ERUDITION_SCENARIO_ID,
+      onReady: (analysis, transcript) => transcript && void score(round, transcript, analysis),
+      onFailed() {},
+      onDeferred: () => clearQueuedCoachSession(ERUDITION_SCENARIO_ID),
+    });
   }
 
   function takePending(): SynonymsRound | null {
@@ -316,8 +335,11 @@ export function createSynonymsRun(
     if (!reportedIds.has(round.clientRoundId)) {
       reportedIds.add(round.clientRoundId);
       void reportTrainerRound(accessToken, minuteReport(round, score.hits));
-      onRoundReported?.(round.clientRoundId);
+      // Whoever has left a challenge isn't led to its next word, but the last one ends it.
+      if (isOpen) onRoundReported?.(round.clientRoundId);
+      else noteTakeArrived(round.clientRoundId);
     }
+    if (!isOpen) return;
 
     const candidates = aiCheck ? aiCheckCandidates({ word, letter, extras: score.extras }) : [];
     const accepted = await checkSynonymsWithAi(accessToken, { word, letter, candidates });
@@ -414,10 +436,28 @@ export function createSynonymsRun(
       resumeHeld();
       return () => {
         isOpen = false;
-        if (takePending()) clearQueuedCoachSession(ERUDITION_SCENARIO_ID);
+        followUnseen();
       };
     },
   };
+}
+
+/** Often only the answer was lost. A take that the coach has is waited for, any other goes once more. */
+async function sendOrFind(
+  accessToken: string,
+  request: AnalyzeRequest,
+): ReturnType<typeof analyzeSpeech> {
+  try {
+    return await analyzeSpeech(accessToken, request);
+  } catch (error) {
+    const mayHaveArrived =
+      isApiError(error, { code: "COACH_TIMEOUT" }) ||
+      [502, 504].includes(errorStatusOf(error) ?? 0);
+    const known =
+      mayHaveArrived && navigator.onLine ? await findKnownTake(accessToken, request) : null;
+    if (!known) throw error;
+    return { status: "queued", sessionId: known.sessionId };
+  }
 }
 
 function givenTask(draw: SynonymDraw | undefined): Partial<SynonymsState> {
