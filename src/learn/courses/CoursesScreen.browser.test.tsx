@@ -15,6 +15,7 @@ function serveCourse({
   isDown = () => false,
   isMissed = () => false,
   saving = Promise.resolve(),
+  telling = async () => {},
   lesson = {},
   endsLater = false,
   isRefused = false,
@@ -24,6 +25,8 @@ function serveCourse({
   isMissed?: (lessonId: string) => boolean;
   /** Until then a lesson isn't done yet. */
   saving?: Promise<void>;
+  /** Until then nobody hears that a lesson counts. */
+  telling?: (lessonId: string) => Promise<void>;
   /** What the lessons hold. */
   lesson?: object;
   /** The last lesson stands in a module of its own, which opens after the others. */
@@ -73,6 +76,7 @@ function serveCourse({
       await saving;
       if (isRefused) return Response.json({ error: "LESSON_NOT_OPEN_YET" }, { status: 403 });
       done.add(lessonId);
+      await telling(lessonId);
     }
     const own = done.has(lessonId) ? "completed" : status;
     return Response.json({ lessonId, status: own, progress: card().progress });
@@ -377,6 +381,27 @@ test.each([
     await expect.element(kept()).not.toBeInTheDocument();
   },
 );
+
+test("whoever closes the app while the last lesson is saved is led to the course's end, too", async () => {
+  const { answer, give } = slowAnswer<void>();
+  serveCourse({ telling: async (lesson) => (lesson === "Выдох" ? answer : undefined) });
+  const before = await openCourses("leaver");
+  await before.getByRole("button", { name: /^Продолжить: Вдох/ }).click();
+  for (const lesson of LESSONS) {
+    await expect.element(before.getByRole("heading", { name: lesson })).toBeVisible();
+    await before.getByRole("button", { name: "Дальше" }).click();
+  }
+  await expect.element(before.getByRole("button", { name: "Сохраняем…" })).toBeVisible();
+  await before.unmount();
+
+  const screen = await openCourses("leaver");
+  await screen
+    .getByRole("button", { name: /Ясная речь/ })
+    .first()
+    .click();
+  await expect.element(screen.getByRole("dialog", { name: "Курс пройден" })).toBeVisible();
+  give();
+});
 
 test("a module that opened while the line was gone is there with it", async () => {
   let isDown = false;

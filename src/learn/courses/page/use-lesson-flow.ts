@@ -280,7 +280,6 @@ export function useLessonFlow({
     const course = latest.current;
     if (!course) return;
     forgetLesson(lessonId);
-    awaitedEnd.save(course.id);
     updateCourse(withProgress(course, { lessonId, status: "completed" }));
     tell(lessonId, savedText());
   }
@@ -310,6 +309,8 @@ export function useLessonFlow({
     }
     change({ progressError: null });
     const before = latest.current;
+    // Whoever closes the app meanwhile sees the end when they are back.
+    if (before) awaitedEnd.save(before.id);
     const end = await save(id, "completed");
     if (!end) return;
     if (end.stage === "late") {
