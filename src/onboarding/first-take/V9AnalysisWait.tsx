@@ -14,7 +14,7 @@ import { RunLink } from "../shared/RunLink";
 import type { FirstTakeFailure } from "./first-take";
 import { speakLengthLine } from "./result-lines";
 import { useFirstTakeStage } from "./use-first-take";
-import { isHeldUp, readyTitle, unkeptNotice, waitTitle } from "./wait-words";
+import { isHeldUp, readyTitle, STUCK_MS, unkeptNotice, waitTitle } from "./wait-words";
 import "../../ui/patterns/Notice.css";
 import "./V9AnalysisWait.css";
 
@@ -22,6 +22,8 @@ export interface AnalysisWaitProps {
   still: boolean;
   /** When the take was complete. */
   startedAt: number | null;
+  /** When the wait came into sight, if that was before this look of it did. */
+  shownAt?: number;
   /** Its speaker is asked whether it may be sent. */
   isAsked?: boolean;
   features?: AudioFeatures;
@@ -37,12 +39,19 @@ export interface AnalysisWaitProps {
   onLeave: () => void;
 }
 
-export const LONG_WAIT_MS = 60_000;
+const LONG_WAIT_MS = 60_000;
 const FOUND_AFTER_MS = 1200;
 const NOT_HEARD = MISS_STATES["not-heard"];
 const GO_ON = "Продолжить без разбора";
 const SLOW = "Разбор идёт дольше обычного. Можно продолжить — он появится в «Самопрезентации».";
 const UNSENT = "Можно продолжить — разбор появится в «Самопрезентации».";
+
+/**
+ * One may go on after a minute, and sooner from a take that can't leave the phone. After a reload the server
+ * has to be asked first whether it can't.
+ */
+export const mayGoOn = (elapsedMs: number, shownMs: number, heldUp: boolean) =>
+  elapsedMs >= LONG_WAIT_MS || (heldUp && Math.min(elapsedMs, shownMs) >= STUCK_MS);
 
 function formatWaitClock(ms: number): string {
   if (ms >= LONG_WAIT_MS) return formatDuration(ms / 1000);
@@ -55,12 +64,13 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
   const { still, startedAt, isAsked = false, features, isWritten = false } = props;
   const { isUnkept, failure, onLeave } = props;
   const now = useClock(100, !failure);
-  const [shownAt] = useState(now);
+  const [shownAt] = useState(props.shownAt ?? now);
   const isSent = startedAt !== null && !isAsked;
   const elapsed = startedAt === null ? 0 : now - startedAt;
   const isLong = elapsed >= LONG_WAIT_MS;
   const found = failure?.notHeard ? null : speakLengthLine(features);
   const heldUp = isHeldUp(useFirstTakeStage(), elapsed);
+  const goesOn = mayGoOn(elapsed, now - shownAt, heldUp);
   const waiting = isSent ? waitTitle({ isWritten, heldUp }) : readyTitle(isWritten);
   const title = failure ? failureTitle(failure) : waiting;
   const showsFound = still || failure || now - shownAt >= FOUND_AFTER_MS;
@@ -72,7 +82,7 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
       {!isLong && <span>· обычно до минуты</span>}
     </span>
   );
-  const leave = isLong && (
+  const leave = goesOn && (
     <Button full size="lg" variant="secondary" onClick={onLeave}>
       {GO_ON}
     </Button>
@@ -93,7 +103,7 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
         </p>
       )}
       {found && showsFound && (
-        <p className={failure || isLong ? "sv-run-found sv-goes-next" : "sv-run-found"}>
+        <p className={failure || goesOn ? "sv-run-found sv-goes-next" : "sv-run-found"}>
           <span className="sv-eyebrow">Первое, что услышали</span>
           <b>
             <BoundText text={found} />
@@ -104,8 +114,10 @@ export function V9AnalysisWait(props: AnalysisWaitProps) {
           </span>
         </p>
       )}
-      {!failure && isLong && (
-        <p className="sv-notice">{isUnkept ? unkeptNotice(isWritten) : isSent ? SLOW : UNSENT}</p>
+      {!failure && goesOn && (
+        <p className="sv-notice">
+          {isUnkept ? unkeptNotice(isWritten) : isSent && isLong ? SLOW : UNSENT}
+        </p>
       )}
       {!failure && <SkeletonCard />}
     </WaitFrame>

@@ -9,6 +9,9 @@ const ARRIVES_WITHIN_MS = 3000;
 export const isHeldUp = (stage: AnalysisWaitStage | null, elapsedMs: number) =>
   stage === "uploading" && (!isBrowserOnline() || elapsedMs >= ARRIVES_WITHIN_MS);
 
+/** After so long one may go on while the take is still on the phone: it is sent without its speaker. */
+export const STUCK_MS = 25_000;
+
 /** For a take that is nowhere but on its way. */
 export const unkeptNotice = (isWritten: boolean) =>
   isWritten ? "Текст ещё отправляется. Можно подождать или продолжить." : UNKEPT_TAKE_NOTICE;

@@ -15,7 +15,7 @@ import type { AnalysisWaitStage } from "../../voice/poll/coach-attempt";
 import { analysisWaitStepLabels, WAIT_STEP_TIMES } from "../../voice/poll/wait-model";
 import { speakLengthLine } from "../first-take/result-lines";
 import { useFirstTakeStage } from "../first-take/use-first-take";
-import { type AnalysisWaitProps, LONG_WAIT_MS, V9AnalysisWait } from "../first-take/V9AnalysisWait";
+import { type AnalysisWaitProps, mayGoOn, V9AnalysisWait } from "../first-take/V9AnalysisWait";
 import { isHeldUp, readyTitle, waitTitle } from "../first-take/wait-words";
 import type { FirstReward } from "../shared/first-progress";
 import "./WowAnalysis.css";
@@ -103,7 +103,9 @@ export function WowAnalysis({ ready, reward, onDone, ...wait }: WowAnalysisProps
     return () => clearTimeout(timer);
   }, [doneAt]);
 
-  if (failure || (!isLit && elapsedMs >= LONG_WAIT_MS)) return <V9AnalysisWait {...wait} />;
+  if (failure || (!isLit && mayGoOn(elapsedMs, now - shownAt, heldUp))) {
+    return <V9AnalysisWait {...wait} shownAt={shownAt} />;
+  }
 
   const waiting = isSent ? titleAfter(elapsedMs, { isWritten, heldUp }) : readyTitle(isWritten);
   const title = isLit ? ANALYSIS_COPY.ready : waiting;

@@ -100,6 +100,32 @@ test("while its speaker is asked whether it may be sent, the take isn't on its w
 });
 
 test.each([
+  { stage: "uploading", passedMs: 10_000, exits: 0 },
+  { stage: "uploading", passedMs: 28_000, exits: 1 },
+  { stage: "analyzing", passedMs: 28_000, exits: 0 },
+  // The page was loaded anew, and the server hasn't been asked yet.
+  { stage: "uploading", sentBeforeMs: 28_000, passedMs: 500, exits: 0 },
+])(
+  "whoever has waited $passedMs ms for a take that is $stage may go on: $exits",
+  async ({ stage, sentBeforeMs = 0, passedMs, exits }) => {
+    vi.useRealTimers();
+    vi.useFakeTimers({ toFake: ["Date", "setInterval", "clearInterval"] });
+    take.stage = stage;
+    const ways = { onResend: noop, onRetake: noop, onSkip: noop, onLeave: noop, onDone: noop };
+    const startedAt = Date.now() - sentBeforeMs;
+    const wait = { ...ways, still: true, startedAt, isUnkept: false, failure: null };
+    await render(<WowAnalysis {...wait} ready={false} reward={undefined} />);
+    await render(<V9AnalysisWait {...wait} />);
+    vi.advanceTimersByTime(passedMs);
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    take.stage = null;
+    const exit = page.getByRole("button", { name: "Продолжить без разбора" });
+    expect(exit.elements()).toHaveLength(exits * 2);
+    expect(page.getByText(/Разбор идёт дольше обычного/).elements()).toEqual([]);
+  },
+);
+
+test.each([
   [{ message: "Говорите громче.", canResend: false, notHeard: true as const }, ["Записать заново"]],
   [{ message: "Запишите ещё раз.", canResend: false }, ["Записать заново"]],
   [{ message: "Продолжим без разбора.", canResend: false, isOver: true as const }, []],

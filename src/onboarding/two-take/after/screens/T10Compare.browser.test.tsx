@@ -3,7 +3,13 @@ import { render } from "vitest-browser-react";
 import { T10Compare } from "./T10Compare";
 import { T10PhraseGame } from "./T10PhraseGame";
 
-afterEach(() => void vi.useRealTimers());
+const take = vi.hoisted(() => ({ stage: null as string | null }));
+vi.mock("../../../first-take/use-first-take", () => ({ useFirstTakeStage: () => take.stage }));
+
+afterEach(() => {
+  vi.useRealTimers();
+  take.stage = null;
+});
 
 test("a wait that began before a reload offers its way out at once, until the analysis comes", async () => {
   const on = { onGuess: vi.fn(), onOpen: vi.fn(), onSkip: vi.fn(), onBack: vi.fn() };
@@ -21,6 +27,22 @@ test("a wait that began before a reload offers its way out at once, until the an
   await expect.element(screen.getByRole("button", { name: "Смотреть" })).toBeVisible();
   await expect.element(skip).not.toBeInTheDocument();
   await expect.element(screen.getByText("Ещё пара секунд…")).not.toBeInTheDocument();
+});
+
+test.each([
+  ["uploading", 1],
+  ["analyzing", 0],
+])("after 28 seconds of a take that is %s, ways on: %i", async (stage, exits) => {
+  vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout"] });
+  take.stage = stage;
+  const on = { onGuess: vi.fn(), onOpen: vi.fn(), onSkip: vi.fn(), onBack: vi.fn() };
+  const sent = { startedAt: Date.now(), isWritten: false, isUnkept: false, ready: false };
+  const screen = await render(<T10Compare still guess={null} {...sent} {...on} />);
+  vi.advanceTimersByTime(28_000);
+  vi.useRealTimers();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  const exit = screen.getByRole("button", { name: "Продолжить без разбора" });
+  expect(exit.elements()).toHaveLength(exits);
 });
 
 test("the game counts the stronger phrase, and changes its place with every turn", async () => {

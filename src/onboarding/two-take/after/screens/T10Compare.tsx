@@ -7,7 +7,7 @@ import { BoundText } from "../../../../ui/kit/BoundText";
 import { Button } from "../../../../ui/kit/Button";
 import { useWaitGame } from "../../../../ui/switches/trainer-looks";
 import { useFirstTakeStage } from "../../../first-take/use-first-take";
-import { isHeldUp, unkeptNotice, waitTitle } from "../../../first-take/wait-words";
+import { isHeldUp, STUCK_MS, unkeptNotice, waitTitle } from "../../../first-take/wait-words";
 import { RunLink } from "../../../shared/RunLink";
 import { T10Icon, T10Screen } from "../../chrome/T10Screen";
 import { T10_GUESS_LABELS, t10GuessEcho } from "../model/comparison";
@@ -45,9 +45,10 @@ export function T10Compare(props: T10CompareProps) {
   const hasGame = useWaitGame();
   const [shownAt] = useState(Date.now);
   const isLater = useElapsedAtLeast(shownAt, T10_COMPARE_LATER_MS);
-  const isLong = useElapsedAtLeast(startedAt ?? shownAt, T10_COMPARE_EXIT_MS);
-
   const heldUp = isHeldUp(useFirstTakeStage(), isLater ? T10_COMPARE_LATER_MS : 0);
+  const isStuck = useElapsedAtLeast(shownAt, STUCK_MS) && heldUp;
+  const isLong = useElapsedAtLeast(startedAt ?? shownAt, T10_COMPARE_EXIT_MS) || isStuck;
+
   function waitingFor() {
     if (ready) return "Две попытки рядом";
     if (heldUp) return `${waitTitle({ isWritten, heldUp })}…`;
