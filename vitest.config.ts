@@ -63,6 +63,12 @@ export default defineConfig({
             viewport: { width: 390, height: 844 },
             instances: [{ browser: "chromium" }],
             provider: playwright({
+              // A mock replaces its module on the way to the page, so the browser has to hold all requests.
+              // With a password to offer it does so from the start. Else that is switched on with a file's
+              // first mock, and on a busy machine the page may have loaded the real module by then.
+              contextOptions: {
+                httpCredentials: { username: "", password: "", origin: "http://nowhere.invalid" },
+              },
               launchOptions: {
                 executablePath: findChromium(),
                 args: ["--use-fake-ui-for-media-stream", "--use-fake-device-for-media-stream"],
