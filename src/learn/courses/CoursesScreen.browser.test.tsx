@@ -7,6 +7,7 @@ import { listOnlyCopies } from "../../core/session/data-owner";
 import { currentSession } from "../../core/session/scope";
 import { signIn, slowAnswer } from "../../core/util/testing";
 import { CoursesScreen } from "./CoursesScreen";
+import { awaitedEnd } from "./page/kept-answers";
 
 const LESSONS = ["Вдох", "Пауза", "Выдох"];
 
@@ -401,6 +402,16 @@ test("whoever closes the app while the last lesson is saved is led to the course
     .click();
   await expect.element(screen.getByRole("dialog", { name: "Курс пройден" })).toBeVisible();
   give();
+});
+
+test("whoever begins another course meanwhile is still led to the end of the former one", async () => {
+  serveCourse();
+  const screen = await openCourses("finisher of two");
+  awaitedEnd.save("former");
+  await screen.getByRole("button", { name: /^Продолжить: Вдох/ }).click();
+  await screen.getByRole("button", { name: "Дальше" }).click();
+  await expect.element(screen.getByRole("heading", { name: "Пауза" })).toBeVisible();
+  expect(awaitedEnd.load()).toBe("former");
 });
 
 test("a module that opened while the line was gone is there with it", async () => {

@@ -39,7 +39,7 @@ export function resumeQuiz(lesson: KeptLesson): CourseQuizState {
 }
 
 /**
- * The course whose end somebody hasn't seen yet: a lesson of it was done, and may have counted while they
- * were elsewhere.
+ * The course whose end somebody hasn't seen yet: all its lessons were done, and the last may have counted
+ * while they were elsewhere.
  */
 export const awaitedEnd = createKeptDraft("courses.end", stringValue);

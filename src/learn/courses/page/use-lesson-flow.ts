@@ -29,7 +29,12 @@ import {
   nextLessonId,
   pickResumeLessonId,
 } from "../path";
-import { type CourseDetail, type LessonProgressResult, mapLessons } from "../records";
+import {
+  type CourseDetail,
+  type CourseLesson,
+  type LessonProgressResult,
+  mapLessons,
+} from "../records";
 import { awaitedEnd, forgetAnswers, keepAnswers, resumeQuiz } from "./kept-answers";
 import { type CourseQuizState, followQuiz, newQuiz, readQuiz } from "./quiz";
 
@@ -309,8 +314,10 @@ export function useLessonFlow({
     }
     change({ progressError: null });
     const before = latest.current;
+    const isDone = (lesson: CourseLesson) =>
+      lesson.id === id || isLessonCompleted(lesson) || isUnsent(lesson.id);
     // Whoever closes the app meanwhile sees the end when they are back.
-    if (before) awaitedEnd.save(before.id);
+    if (before?.modules.every(({ lessons }) => lessons.every(isDone))) awaitedEnd.save(before.id);
     const end = await save(id, "completed");
     if (!end) return;
     if (end.stage === "late") {
