@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import { hearing, refuseMicrophone } from "./fake-voice.ts";
-import { expect, handOverTake, type LocalServer, test } from "./journey.ts";
+import { expect, handOverTake, type LocalServer, listKeptTakes, test } from "./journey.ts";
 
 test.use({ launchOptions: hearing([{ seconds: 25, dbfs: -20 }]) });
 
@@ -111,6 +111,26 @@ test("a phrase that waits for the line counts as the first day, also when its sp
   for (const step of ["Руководитель", "Чёткая дикция", "5 дней", "Начать неделю"])
     await press(page, step);
   await see(page, "1 из 5 дней");
+});
+
+test("in the phone shell, who allowed the analysis with the microphone goes on from a silent line with the phrase kept", async ({
+  page,
+  server,
+}) => {
+  const { accountId } = await server.addAccount({ onboarded: false });
+  await page.goto(`/local/shell/app?accountId=${accountId}`);
+  await press(page, "Записать фразу о себе");
+  const isNoted = page.waitForResponse("**/me/consents");
+  await page.getByRole("dialog").getByRole("button", { name: "Разрешить и начать" }).click();
+  await isNoted;
+  await see(page, "Идёт запись");
+  await page.route(/\/v[12]\//, () => new Promise(() => {}));
+  await speakToTheEnd(page);
+  await see(page, "Запись готова");
+  await page.clock.runFor(30_000);
+  await press(page, "Продолжить без разбора");
+  await see(page, "Разбор фразы появится в «Самопрезентации»");
+  expect(await page.evaluate(listKeptTakes)).toHaveLength(1);
 });
 
 test("with the microphone refused, and without home's code until then, one still gets home", async ({

@@ -1,6 +1,12 @@
 import { type AiConsentMode, aiConsentGate } from "../../core/api/ai-consent-gate";
 import { isAiConsentDeclined } from "../../core/api/errors";
-import { currentSession, resolveSession } from "../../core/session/scope";
+import {
+  accountScopedKey,
+  currentSession,
+  resolveSession,
+  type SessionRecord,
+} from "../../core/session/scope";
+import { writeStoredText } from "../../core/storage";
 import { ask, send } from "../endpoint";
 import { asRecord, listOf, stringValue } from "../readers";
 
@@ -84,6 +90,17 @@ export async function recordAiConsent(token: string, signal?: AbortSignal): Prom
     { documentType: AI_CONSENT_DOCUMENT, documentVersion: AI_CONSENT_VERSION, accepted: true },
   ];
   await send(token, "POST /v1/me/consents", { source: "user", documents }, { signal });
+}
+
+/** The device's own note of a consent. It counts only while the server can't be asked. */
+export const aiConsentFlagKey = (session: SessionRecord) =>
+  accountScopedKey("sanvel.ai.consent", session);
+
+/** For a yes that was given beside another question: on a weak line nobody is asked for it again. */
+export async function recordAndNoteAiConsent(token: string): Promise<void> {
+  const session = resolveSession(token);
+  await recordAiConsent(token);
+  if (session) writeStoredText(aiConsentFlagKey(session), AI_CONSENT_VERSION);
 }
 
 /**

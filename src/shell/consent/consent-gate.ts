@@ -1,6 +1,7 @@
 import { getSpeechDisclosure } from "../../api/account/privacy";
 import {
   AI_CONSENT_VERSION,
+  aiConsentFlagKey,
   fetchAiConsentState,
   isAiProcessingRequest,
   recordAiConsent,
@@ -9,7 +10,6 @@ import type { AiConsentMode } from "../../core/api/ai-consent-gate";
 import { AI_CONSENT_DECLINED, ApiRequestError } from "../../core/api/errors";
 import { withDeadline } from "../../core/api/wall-clock";
 import {
-  accountScopedKey,
   assertSessionScope,
   onGenerationChange,
   resolveSession,
@@ -29,9 +29,8 @@ const decisions = new Map<string, Promise<void>>();
 
 const keyOf = ({ provider, accountId }: SessionRecord) => `${provider}:${accountId}`;
 
-/** The device's own note of a consent. It counts only while the server can't be asked. */
-const flagKey = (session: SessionRecord) => accountScopedKey("sanvel.ai.consent", session);
-const hasFlag = (session: SessionRecord) => readStoredText(flagKey(session)) === AI_CONSENT_VERSION;
+const hasFlag = (session: SessionRecord) =>
+  readStoredText(aiConsentFlagKey(session)) === AI_CONSENT_VERSION;
 
 /** Returns when the call may leave the phone, after asking the person if need be. */
 export async function ensureAiConsent(
@@ -84,15 +83,15 @@ async function legacyConsentFlow(session: SessionRecord): Promise<void> {
     void answer.then((late) => {
       if (late !== "refused") return;
       granted.delete(keyOf(session));
-      writeStoredText(flagKey(session), null);
+      writeStoredText(aiConsentFlagKey(session), null);
     });
   } else if (state !== "granted") {
-    if (state === "refused") writeStoredText(flagKey(session), null);
+    if (state === "refused") writeStoredText(aiConsentFlagKey(session), null);
     else if (mentorConsentAccepted()) return void granted.add(keyOf(session));
     await askPerson(session, (signal) => recordAiConsent(session.accessToken, signal));
   }
   granted.add(keyOf(session));
-  writeStoredText(flagKey(session), AI_CONSENT_VERSION);
+  writeStoredText(aiConsentFlagKey(session), AI_CONSENT_VERSION);
 }
 
 /** Only the person's own answer counts, and only once the server gives it back. */

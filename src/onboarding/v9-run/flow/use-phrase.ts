@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import { recordAiConsent } from "../../../api/coach/ai-consent";
+import { recordAndNoteAiConsent } from "../../../api/coach/ai-consent";
 import { fetchCoachSessionById } from "../../../api/coach/coach";
 import { useFirstRunRecordClarity } from "../../../api/start/launch-switches";
 import { track } from "../../../core/telemetry/queue";
@@ -212,7 +212,7 @@ function useRunMic(run: Run, onSkip: () => void) {
     },
     allow() {
       if (run.platform === "ios" && run.wow?.consentInMicSheet && !run.replay) {
-        recordAiConsent(run.accessToken).catch(() => {}); // it is asked again before the analysis
+        recordAndNoteAiConsent(run.accessToken).catch(() => {}); // it is asked again before the analysis
       }
       answer(true);
     },
