@@ -14,7 +14,7 @@ import { RunLink } from "../shared/RunLink";
 import type { FirstTakeFailure } from "./first-take";
 import { speakLengthLine } from "./result-lines";
 import { useFirstTakeStage } from "./use-first-take";
-import { isHeldUp, readyTitle, STUCK_MS, unkeptNotice, waitTitle } from "./wait-words";
+import { isHeldUp, readyTitle, STUCK_MS, UNSENT, unkeptNotice, waitTitle } from "./wait-words";
 import "../../ui/patterns/Notice.css";
 import "./V9AnalysisWait.css";
 
@@ -44,7 +44,6 @@ const FOUND_AFTER_MS = 1200;
 const NOT_HEARD = MISS_STATES["not-heard"];
 const GO_ON = "Продолжить без разбора";
 const SLOW = "Разбор идёт дольше обычного. Можно продолжить — он появится в «Самопрезентации».";
-const UNSENT = "Можно продолжить — разбор появится в «Самопрезентации».";
 
 /**
  * One may go on after a minute, and sooner from a take that can't leave the phone. After a reload the server

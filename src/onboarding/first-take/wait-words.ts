@@ -12,6 +12,9 @@ export const isHeldUp = (stage: AnalysisWaitStage | null, elapsedMs: number) =>
 /** After so long one may go on while the take is still on the phone: it is sent without its speaker. */
 export const STUCK_MS = 25_000;
 
+/** For a take that waits on the phone: nothing takes long yet, since nothing has begun. */
+export const UNSENT = "Можно продолжить — разбор появится в «Самопрезентации».";
+
 /** For a take that is nowhere but on its way. */
 export const unkeptNotice = (isWritten: boolean) =>
   isWritten ? "Текст ещё отправляется. Можно подождать или продолжить." : UNKEPT_TAKE_NOTICE;

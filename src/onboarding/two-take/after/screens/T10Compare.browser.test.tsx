@@ -43,6 +43,7 @@ test.each([
   await new Promise((resolve) => setTimeout(resolve, 50));
   const exit = screen.getByRole("button", { name: "Продолжить без разбора" });
   expect(exit.elements()).toHaveLength(exits);
+  expect(screen.container).not.toHaveTextContent("Сравнение идёт дольше");
 });
 
 test("the game counts the stronger phrase, and changes its place with every turn", async () => {

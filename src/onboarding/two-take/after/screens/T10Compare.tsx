@@ -7,7 +7,13 @@ import { BoundText } from "../../../../ui/kit/BoundText";
 import { Button } from "../../../../ui/kit/Button";
 import { useWaitGame } from "../../../../ui/switches/trainer-looks";
 import { useFirstTakeStage } from "../../../first-take/use-first-take";
-import { isHeldUp, STUCK_MS, unkeptNotice, waitTitle } from "../../../first-take/wait-words";
+import {
+  isHeldUp,
+  STUCK_MS,
+  UNSENT,
+  unkeptNotice,
+  waitTitle,
+} from "../../../first-take/wait-words";
 import { RunLink } from "../../../shared/RunLink";
 import { T10Icon, T10Screen } from "../../chrome/T10Screen";
 import { T10_GUESS_LABELS, t10GuessEcho } from "../model/comparison";
@@ -19,8 +25,7 @@ import "../../../../ui/patterns/Stage.css";
 import "./T10Compare.css";
 
 const ASK = "Как получилось, по-вашему?";
-const LATER =
-  "Сравнение идёт дольше обычного. Можно продолжить — разбор появится в «Самопрезентации».";
+const LATER = `Сравнение идёт дольше обычного. ${UNSENT}`;
 const WAITING = "Сравниваем две попытки…";
 const T10_COMPARE_LATER_MS = 3000;
 const T10_COMPARE_EXIT_MS = 60_000;
@@ -48,6 +53,7 @@ export function T10Compare(props: T10CompareProps) {
   const heldUp = isHeldUp(useFirstTakeStage(), isLater ? T10_COMPARE_LATER_MS : 0);
   const isStuck = useElapsedAtLeast(shownAt, STUCK_MS) && heldUp;
   const isLong = useElapsedAtLeast(startedAt ?? shownAt, T10_COMPARE_EXIT_MS) || isStuck;
+  const later = heldUp ? UNSENT : LATER;
 
   function waitingFor() {
     if (ready) return "Две попытки рядом";
@@ -67,7 +73,7 @@ export function T10Compare(props: T10CompareProps) {
   const wayOut = (
     <>
       <p>
-        <BoundText text={isUnkept ? unkeptNotice(isWritten) : LATER} />
+        <BoundText text={isUnkept ? unkeptNotice(isWritten) : later} />
       </p>
       <Button full size="lg" variant="secondary" onClick={on.onSkip}>
         Продолжить без разбора
