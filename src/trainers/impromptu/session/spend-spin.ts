@@ -1,5 +1,5 @@
 import { consumeQuota, type UsageCounter } from "../../../api/trainers/usage";
-import { ApiRequestError } from "../../../core/api/errors";
+import { ApiRequestError, isHeldUp } from "../../../core/api/errors";
 import { withDeadline } from "../../../core/api/wall-clock";
 import { type GateKind, gateKindFromError } from "../../framework/quota";
 
@@ -35,7 +35,8 @@ function refusalOf(error: unknown): SpinSpend {
   if (status === 503 && code === "TRY_AGAIN_LATER") return { kind: "not_now" };
   // A guest is being asked to sign in, which says enough.
   if (code === "GUEST_SIGN_IN_REQUIRED") return { kind: "not_now" };
-  return { kind: status >= 500 || code === "QUOTA_LOCK_TIMEOUT" ? "unknown" : "refused" };
+  const isOpen = status >= 500 || code === "QUOTA_LOCK_TIMEOUT" || isHeldUp(error);
+  return { kind: isOpen ? "unknown" : "refused" };
 }
 
 /** Then the use keeps its key, so that the next draw isn't counted on top of it. */

@@ -125,6 +125,17 @@ test.each([
   expect(session().state.topic).toBe(first);
 });
 
+test("a topic stays when a firewall answers in the server's place", async () => {
+  const server = openServer();
+  const { session, draw, until } = await openTrainer();
+  const first = await draw();
+  server.answer("/v1/me/quotas/consume", () => new Response("<p>Blocked</p>", { status: 403 }));
+  const second = await draw();
+  await until(() => expect(session().spin.isCounting).toBe(false));
+  expect(session()).toMatchObject({ state: { topic: second }, spin: { notice: null } });
+  expect(second).not.toBe(first);
+});
+
 test("a speech is broken off by a spent counter, not by an odd answer", async () => {
   const spend = [slowAnswer<Outcome>(), slowAnswer<Outcome>()];
   let draws = 0;
